@@ -92,8 +92,11 @@ void ReadVec2(JsonReader& from, Vec2& value);    // [1, 2] or {"x":1,"y":2}
 void WriteVec2(JsonWriter& to, const Vec2& value);
 
 template <class T> void ReadValue(JsonReader& from, T& value) {
+  constexpr bool kNumber = (std::integral<T> && !std::same_as<T, bool>) || std::floating_point<T>;
   if constexpr (OwnValue<T>) {
     value.ReadValue(from);
+  } else if (kNumber && from.Peek() != JsonReader::Kind::Number) {
+    from.ReadInt();  // notes the problem; the default stays
   } else if constexpr (std::same_as<T, bool>) {
     value = from.ReadBool();
   } else if constexpr (std::same_as<T, float>) {
