@@ -1,32 +1,59 @@
 #include "engine/platform/Preferences.h"
 
 #include <cmath>
-#include <nlohmann/json.hpp>
-#include <optional>
+#include <variant>
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Paths.h"
 
 namespace sixfold {
 namespace {
 
-using Json = nlohmann::ordered_json;
+using Value = std::variant<double, std::string>;
 
 struct Store {
   std::filesystem::path file;
-  Json values = Json::object();
+  OrderedMap<std::string, Value> values;
   bool changed = false;
 };
 
+OrderedMap<std::string, Value> Parse(const std::string& text) {
+  OrderedMap<std::string, Value> values;
+  JsonReader reader(text);
+  std::string key;
+  for (reader.BeginObject(); reader.NextMember(key);) {
+    if (reader.Peek() == JsonReader::Kind::Text)
+      values.Set(key, reader.ReadText());
+    else
+      values.Set(key, reader.ReadDouble());
+  }
+  reader.Finish();
+  if (!reader.Problems().empty()) throw JsonError(reader.Problems().front());
+  return values;
+}
+
+std::string Write(const OrderedMap<std::string, Value>& values) {
+  std::string text;
+  JsonWriter writer(text, true);
+  writer.BeginObject();
+  for (const auto& [key, value] : values) {
+    writer.Name(key);
+    if (const double* number = std::get_if<double>(&value))
+      writer.Double(*number);
+    else
+      writer.Text(std::get<std::string>(value));
+  }
+  writer.EndObject();
+  return text;
+}
+
 void Load(Store& store) {
   try {
-    const std::optional<Bytes> bytes = Files::Find(store.file);
-    if (!bytes) return;
-    Json values = Json::parse(*bytes);
-    if (!values.is_object()) throw std::runtime_error("not an object");
-    store.values = std::move(values);
+    if (const std::optional<Bytes> bytes = Files::Find(store.file)) store.values = Parse(AsText(*bytes));
   } catch (const std::exception& error) {
     Log::Error(std::string("偏好设置已损坏，重新开始: ") + error.what());
     try {
@@ -48,58 +75,57 @@ Store& Loaded() {
   return store;
 }
 
-const Json* Find(std::string_view key) {
-  const Json& values = Loaded().values;
-  const auto found = values.find(key);
-  return found == values.end() ? nullptr : &*found;
+template <class T>
+const T* Find(std::string_view key) {
+  const Value* value = Loaded().values.Find(key);
+  return value ? std::get_if<T>(value) : nullptr;
 }
 
-void Set(std::string_view key, Json value) {
+void Set(std::string_view key, Value value) {
   Store& store = Loaded();
-  Json& place = store.values[std::string(key)];
-  if (place.type() == value.type() && place == value) return;
-  place = std::move(value);
+  if (const Value* known = store.values.Find(key); known && *known == value) return;
+  store.values.Set(std::string(key), std::move(value));
   store.changed = true;
 }
 
 }  // namespace
 
 int Preferences::GetInt(std::string_view key, int otherwise) {
-  const Json* value = Find(key);
-  return value && value->is_number_integer() ? Saturate(value->get<int64_t>()) : otherwise;
+  const double* value = Find<double>(key);
+  return value ? ToInt(*value) : otherwise;
 }
 
 float Preferences::GetFloat(std::string_view key, float otherwise) {
-  const Json* value = Find(key);
-  return value && value->is_number_float() ? value->get<float>() : otherwise;
+  const double* value = Find<double>(key);
+  return value ? float(*value) : otherwise;
 }
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
-  const Json* value = Find(key);
-  return value && value->is_string() ? value->get<std::string>() : std::string(otherwise);
+  const std::string* value = Find<std::string>(key);
+  return value ? *value : std::string(otherwise);
 }
 
-void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
-void Preferences::SetFloat(std::string_view key, float value) { Set(key, std::isfinite(value) ? value : 0.0f); }
+void Preferences::SetInt(std::string_view key, int value) { Set(key, double(value)); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, std::isfinite(value) ? double(value) : 0.0); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
-bool Preferences::Has(std::string_view key) { return Find(key) != nullptr; }
+bool Preferences::Has(std::string_view key) { return Loaded().values.Contains(key); }
 
 void Preferences::Delete(std::string_view key) {
   Store& store = Loaded();
-  if (store.values.erase(std::string(key)) > 0) store.changed = true;
+  if (store.values.Remove(key)) store.changed = true;
 }
 
 bool Preferences::Save() {
   Store& store = Loaded();
   if (!store.changed) return true;
   try {
-    Files::Replace(store.file, AsBytes(store.values.dump(2, ' ', false, Json::error_handler_t::replace)));
-    store.changed = false;
-    return true;
+    Files::Replace(store.file, AsBytes(Write(store.values)));
   } catch (const FileError& error) {
     Log::Error(std::string("保存偏好设置失败: ") + error.what());
     return false;
   }
+  store.changed = false;
+  return true;
 }
 
 }  // namespace sixfold

@@ -6,7 +6,7 @@
 namespace sixfold {
 
 // Kept in memory and written by Save() alone: on pause, on quit and where the game asks for it.
-// A value of another kind counts as missing.
+// A text where a number is asked for, or the other way round, counts as missing.
 class Preferences {
  public:
   static int GetInt(std::string_view key, int otherwise = 0);
