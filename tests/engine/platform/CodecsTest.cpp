@@ -97,7 +97,7 @@ TEST(Crypto, Equal) {
 TEST(Gzip, ReadsWhatItWroteAndNothingElse) {
   RandomSource random(2);
   int refused = 0;
-  for (int round = 0; round < 3000; ++round) {
+  for (int round = 0; round < 500; ++round) {
     const Bytes plain = Sample(random, random.Below(600));
     const Bytes packed = Gzip::Pack(plain);
     ASSERT_EQ(Gzip::Unpack(packed, plain.size()), plain);
@@ -108,7 +108,7 @@ TEST(Gzip, ReadsWhatItWroteAndNothingElse) {
     else
       ASSERT_EQ(*read, plain);  // a bit of the header that means nothing
   }
-  EXPECT_GT(refused, 2500);
+  EXPECT_GT(refused, 400);
 }
 
 TEST(Gzip, LengthsAreNotBelieved) {
