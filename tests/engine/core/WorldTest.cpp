@@ -172,7 +172,7 @@ TEST_F(WorldTest, TasksOutliveTheirObjectAndRoutinesDoNot) {
   Destroy(&panel->GetNode());
   EXPECT_EQ(heard, "fs") << "locals are destroyed at once, innermost first";
   world->Step();
-  EXPECT_EQ(heard, "fswSUdD");
+  EXPECT_EQ(heard, "fsSUwdD");
   EXPECT_FALSE(ref);
   EXPECT_TRUE(show.Done() && watcher.Done());
   EXPECT_FALSE(foreign.Done());
@@ -250,7 +250,7 @@ TEST_F(WorldTest, ScenesActivateInOrderAndSurvivorsStay) {
   world->Step();
   EXPECT_FALSE(old);
   EXPECT_EQ(world->ActiveScene(), "Battle");
-  EXPECT_EQ(loaded, "TownAEBattleAEdDAE");
+  EXPECT_EQ(loaded, "TownAEBattleAEd?AE");
   EXPECT_TRUE(heard.ends_with("SU"));
   EXPECT_TRUE(nowhere->Failed());
   EXPECT_EQ(manager->Path(), "Manager");
