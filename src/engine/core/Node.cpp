@@ -357,11 +357,19 @@ void TreeMaker::CopyFields(const Component& from, Component& to) const {
   }
 }
 
-Node* Instantiate(const Node& original, Node* parent) {
+Node* TreeMaker::CopyAll(const Node& original) {
   TreeMaker maker;
   Node* top = maker.Copy(original, nullptr);
   for (const auto& [from, to] : maker.pairs_) maker.CopyFields(*from, *to);
-  return TreeMaker::Wake(top, parent);
+  return top;
 }
+
+void TreeMaker::CopyChildren(const Node& original, Node& top) {
+  Node* copy = CopyAll(original);
+  for (Node* child : std::exchange(copy->children_, {})) top.Adopt(child);
+  Discard(copy);
+}
+
+Node* Instantiate(const Node& original, Node* parent) { return TreeMaker::Wake(TreeMaker::CopyAll(original), parent); }
 
 }  // namespace sixfold

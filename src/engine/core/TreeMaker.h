@@ -17,6 +17,7 @@ class TreeMaker {
   static void SetActive(Node& node, bool active) { node.active_ = active; }
   static void SetEnabled(Component& component, bool enabled) { component.enabled_ = enabled; }
   static Node* Wake(Node* top, Node* parent);                       // at the top of the active scene, then under the parent
+  static void CopyChildren(const Node& original, Node& top);        // without waking: the scene does that
   static void Discard(Node* top);                                   // a tree that never woke
 
  private:
@@ -24,6 +25,7 @@ class TreeMaker {
   struct IdHash {
     size_t operator()(ObjectId id) const { return std::hash<uint64_t>()(uint64_t(id.slot) << 32 | id.generation); }
   };
+  static Node* CopyAll(const Node& original);
   Node* Copy(const Node& from, Node* parent);
   void CopyFields(const Component& from, Component& to) const;
   void Remap(AnyRef& ref) const;
