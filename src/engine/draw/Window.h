@@ -1,0 +1,65 @@
+// The window: shows finished frames and hands out what the player does. Headless, it draws into memory only.
+// Positions are canvas units from the canvas's centre, y up. The canvas is fitted into the window, bars at the sides.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/Geometry.h"
+#include "engine/draw/Bitmap.h"
+
+namespace sixfold {
+
+enum class InputKey : unsigned char {
+  None, Backspace, Delete, Left, Right, Home, End, Enter, Escape, SelectAll, Copy, Cut
+};
+
+struct WindowEvent {
+  enum Kind : unsigned char {
+    PointerDown, PointerMove, PointerUp,  // the mouse, or the first finger
+    Scroll,       // the mouse wheel: `position` the pointer's, `scroll` in steps, up and right positive
+    TextInput,    // typed, composed or pasted `text`
+    TextEditing,  // `text` still being composed, shown at the caret; empty when that ends
+    KeyDown,
+    Resized,
+    Hidden, Shown,  // minimised or in the background, and back
+    Quit
+  };
+  Kind kind = Quit;
+  InputKey key = InputKey::None;
+  Vec2 position, scroll;
+  std::string text;
+};
+
+struct WindowOptions {
+  std::string title;
+  int width = 504, height = 1120;
+  Vec2 canvas{1260, 2800};
+  bool headless = false;
+};
+
+class Window {
+ public:
+  explicit Window(const WindowOptions& options);  // falls back to headless, with a warning, where no window can open
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  bool Headless() const;
+  bool Next(WindowEvent& event);  // false when there is no more
+
+  // The pixels of the next frame, with the canvas's place in them. Valid until Present, Next or Resize.
+  Bitmap& Frame();
+  Transform2D CanvasToPixels() const;
+  Rect VisibleCanvas() const;  // what the window shows, bars included
+  void Present();
+
+  void Resize(int width, int height);
+  void StartTextInput(Rect field);  // where the input method may not cover, in canvas units
+  void StopTextInput();
+
+ private:
+  struct Body;
+  std::unique_ptr<Body> body_;
+};
+
+}  // namespace sixfold
