@@ -6,6 +6,12 @@
 namespace sixfold {
 namespace {
 
+// Not in the manager: records outlive every scene and everything that points to them.
+ConfigTables& Current() {
+  static auto* tables = new ConfigTables;
+  return *tables;
+}
+
 template <class T> const T& Known(const ConfigTable<T>& table, std::string_view id) {
   if (const T* record = table.Find(id)) return *record;
   throw ConfigError(Format("{0} has no \"{1}\"", table.kind, id));
@@ -19,22 +25,15 @@ template <class T> const T* KnownOrWarning(const ConfigTable<T>& table, std::str
 
 }  // namespace
 
-ConfigManager::ConfigManager() : tables_(std::make_unique<ConfigTables>()) {}
-
-ConfigManager& ConfigManager::Instance() {
-  static auto* manager = new ConfigManager;  // records outlive everything that points to them
-  return *manager;
-}
-
 void ConfigManager::EnsureLoaded() {
-  ConfigManager& manager = Instance();
-  if (std::exchange(manager.loaded_, true)) return;  // first of all: a failed load is not tried again
-  manager.tables_->LoadAll();
+  static bool loaded = false;
+  if (std::exchange(loaded, true)) return;  // first of all: a failed load is not tried again
+  Current().LoadAll();
 }
 
 const ConfigTables& ConfigManager::Tables() {
   EnsureLoaded();
-  return *Instance().tables_;
+  return Current();
 }
 
 const UIConfig& ConfigManager::GetUIConfig(std::string_view uiName) { return Known(Tables().ui, uiName); }
@@ -104,11 +103,11 @@ int ConfigManager::GetMaxLevel() {
 template <> const CharacterConfig* FindConfig(std::string_view id) { return ConfigManager::FindCharacterConfig(id); }
 template <> const SkillConfig* FindConfig(std::string_view id) { return ConfigManager::FindSkillConfig(id); }
 
-ConfigOverride::ConfigOverride(const std::vector<ConfigFile>& files) {
-  auto tables = std::make_unique<ConfigTables>(ConfigManager::Tables());
-  tables->Replace(files);
-  before_ = std::exchange(ConfigManager::Instance().tables_, std::move(tables));
+ConfigOverride::ConfigOverride(const std::vector<ConfigFile>& files) : before_(std::make_unique<ConfigTables>(ConfigManager::Tables())) {
+  ConfigTables changed = *before_;
+  changed.Replace(files);
+  Current() = std::move(changed);
 }
-ConfigOverride::~ConfigOverride() { ConfigManager::Instance().tables_ = std::move(before_); }
+ConfigOverride::~ConfigOverride() { Current() = std::move(*before_); }
 
 }  // namespace sixfold

@@ -72,8 +72,6 @@ constexpr FieldKind kFieldKinds[] = {
     {"skill", [](std::string_view text) { return ConfigManager::FindSkillConfig(Trim(text)) != nullptr; }},
     {"character", [](std::string_view text) { return ConfigManager::HasCharacterConfig(Trim(text)); }},
     {"replacements", IsReplacements},
-    {"effect", [](std::string_view text) { return Assets::Exists(EffectAddress(text)); }},
-    {"sound", [](std::string_view text) { return Assets::Exists(SoundAddress(text)); }},
     {"level", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "selfLevel") || ParseInt(text).value_or(0) > 0; }},
     {"anchor", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "Target") || EqualsIgnoreCase(Trim(text), "Owner"); }},
     {"bonuses", IsBonuses},
@@ -106,6 +104,11 @@ std::string CheckOne(std::string_view format, std::string_view text) {
     if (Trim(field).empty()) {
       if (optional) continue;
       return Format("\"{0}\": no {1}", text, kind);
+    }
+    if (kind == "effect" || kind == "sound") {
+      const std::string address = kind == "effect" ? EffectAddress(field) : SoundAddress(field);
+      if (!Assets::Exists(address)) return Format("no asset {0}", address);
+      continue;
     }
     const auto* known = std::ranges::find(kFieldKinds, kind, &FieldKind::name);
     if (!known->fits(field)) return Format("\"{0}\": \"{1}\" is no {2}", text, field, kind);
