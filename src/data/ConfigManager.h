@@ -39,7 +39,8 @@ struct VipConfig;
 
 class ConfigManager : public ManagerSingleton<ConfigManager> {
  public:
-  template <class T> using List = std::vector<const T*>;  // in the order of loading
+  template <class T>
+  using List = std::vector<const T*>;  // in the order of loading
 
   static void EnsureLoaded();
 

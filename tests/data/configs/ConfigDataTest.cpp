@@ -13,7 +13,7 @@ using testing::EndsWith;
 
 // What the data names before it is made. Take a line out once everything below it is there.
 constexpr const char* kNotYetMade[] = {
-    "Assets/Prefabs/Effect/",  "Assets/Prefabs/UI/",  "Assets/Sprites/Buff/",
+    "Assets/Prefabs/Effect/",    "Assets/Prefabs/UI/",   "Assets/Sprites/Buff/",
     "Assets/Sprites/Character/", "Assets/Sprites/Head/", "Assets/Sprites/UI/Item/",
 };
 
@@ -21,23 +21,30 @@ TEST(ConfigData, WorksInTheGame) {
   std::vector<std::string> gaps(std::begin(kNotYetMade), std::end(kNotYetMade));
   const std::set<std::string> all(gaps.begin(), gaps.end());
   for (const std::string& finding : ConfigCheck::Run()) {
-    const auto known = std::ranges::find_if(all, [&](const std::string& gap) { return finding.find("no asset " + gap) != finding.npos; });
-    if (known == all.end()) ADD_FAILURE() << finding;
-    else std::erase(gaps, *known);
+    const auto known = std::ranges::find_if(
+        all, [&](const std::string& gap) { return finding.find("no asset " + gap) != finding.npos; });
+    if (known == all.end())
+      ADD_FAILURE() << finding;
+    else
+      std::erase(gaps, *known);
   }
-  for (const std::string& gap : gaps) ADD_FAILURE() << "everything in " << gap << " is there now: take it out of kNotYetMade";
+  for (const std::string& gap : gaps)
+    ADD_FAILURE() << "everything in " << gap << " is there now: take it out of kNotYetMade";
 }
 
 TEST(ConfigCheck, NamesFileAndRecord) {
   const ConfigOverride configs({
-      {"Assets/Configs/CharacterConfigs/Test.json", R"({"characterId": "Wolf", "characterName": "灰狼", "skills": ["Bite", "Gone"]})"},
+      {"Assets/Configs/CharacterConfigs/Test.json",
+       R"({"characterId": "Wolf", "characterName": "灰狼", "skills": ["Bite", "Gone"]})"},
       {"Assets/Configs/SkillConfigs/Test.json", R"([
         {"skillId": "Bite", "skillName": "撕咬", "skillActions": [{"type": "CauseDamage", "param": "150%Magic"}, {"type": "PlaySound", "param": "Woof"}]},
         {"skillId": "One", "skillName": "一", "skillActions": [{"type": "CastSkill", "param": "Two"}]},
         {"skillId": "Two", "skillName": "二", "skillActions": [{"type": "CastSkillRandomTarget", "param": "One,3"}]}])"},
-      {"Assets/Configs/LevelConfigs/Test.json", R"([{"levelId": "1", "regionId": "Sea", "map": {"width": 1, "height": 2, "tiles": [
+      {"Assets/Configs/LevelConfigs/Test.json",
+       R"([{"levelId": "1", "regionId": "Sea", "map": {"width": 1, "height": 2, "tiles": [
         {"type": "Road"}, {"type": "Boss", "enemies": [{"enemyId": "Whale", "level": 1}]}]}}, {"levelId": "1"}])"},
-      {"Assets/Configs/GuideConfigs/Test.json", R"([{"guideId": "A", "steps": [{"dialogueId": "Gone"}]}, {"guideId": "A"}])"},
+      {"Assets/Configs/GuideConfigs/Test.json",
+       R"([{"guideId": "A", "steps": [{"dialogueId": "Gone"}]}, {"guideId": "A"}])"},
   });
   const auto findings = ConfigCheck::Run();
   for (const char* expected : {
@@ -60,16 +67,19 @@ TEST(ConfigCheck, TakesRulesOfOtherFolders) {
   ConfigCheck::Rules<SkillConfig>().push_back([](const SkillConfig& skill, const ConfigCheck::Report& report) {
     if (skill.skillId == "Fireball") report("too hot");
   });
-  ParamChecks<SkillActionType>()[SkillActionType::ApplyStatus] = [](std::string_view) { return std::string("too cold"); };
+  ParamChecks<SkillActionType>()[SkillActionType::ApplyStatus] = [](std::string_view) {
+    return std::string("too cold");
+  };
   const auto findings = ConfigCheck::Run();
-  ConfigCheck::Rules<SkillConfig>().clear();
-  ParamChecks<SkillActionType>().clear();
+  ConfigCheck::Rules<SkillConfig>().pop_back();
+  ParamChecks<SkillActionType>().erase(SkillActionType::ApplyStatus);
   EXPECT_THAT(findings, Contains(EndsWith(": Fireball: too hot")));
   EXPECT_THAT(findings, Contains(EndsWith(": Fireball: ApplyStatus: too cold")));
 }
 
 TEST(ParamFormat, TakesWhatTheGameReads) {
-  const ConfigOverride configs({{"Assets/Configs/SkillConfigs/Test.json", R"([{"skillId": "Bite"}, {"skillId": "Howl"}])"}});
+  const ConfigOverride configs(
+      {{"Assets/Configs/SkillConfigs/Test.json", R"([{"skillId": "Bite"}, {"skillId": "Howl"}])"}});
   using enum SkillActionType;
   const struct {
     SkillActionType type;

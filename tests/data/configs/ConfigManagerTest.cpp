@@ -32,8 +32,9 @@ TEST(ConfigManager, AnswersForUnknownIdsAsEachKindDoes) {
 }
 
 TEST(ConfigManager, LaterLevelsReplaceEarlierOnesOfTheSameId) {
-  const ConfigOverride configs({{"Assets/Configs/LevelConfigs/1.json", R"([{"levelId": "7", "clearGold": 1}, {"levelId": ""}])"},
-                                {"Assets/Configs/LevelConfigs/2.json", R"({"levelId": "7", "clearGold": 2})"}});
+  const ConfigOverride configs(
+      {{"Assets/Configs/LevelConfigs/1.json", R"([{"levelId": "7", "clearGold": 1}, {"levelId": ""}])"},
+       {"Assets/Configs/LevelConfigs/2.json", R"({"levelId": "7", "clearGold": 2})"}});
   EXPECT_EQ(ConfigManager::GetLevelConfig("7")->ClearGold(), 2);
   EXPECT_EQ(ConfigManager::GetLevelConfig(""), nullptr);
   EXPECT_EQ(ConfigManager::Tables().levels.list.size(), 3u);
@@ -66,16 +67,19 @@ TEST(ConfigManager, SortsTheSkinsOfACharacter) {
 }
 
 TEST(ConfigManager, TellsTwoClassesInOneFolderApart) {
-  const ConfigOverride configs({{"Assets/Configs/CodexConfigs/1.json", R"({"class": "CodexOrderConfig", "monsterOrder": ["Wolf"]})"},
-                                {"Assets/Configs/CodexConfigs/2.json", R"({"class": "CodexConfig", "rankMilestones": [{"threshold": 3, "chaosCrystal": 20}]})"}});
+  const ConfigOverride configs(
+      {{"Assets/Configs/CodexConfigs/1.json", R"({"class": "CodexOrderConfig", "monsterOrder": ["Wolf"]})"},
+       {"Assets/Configs/CodexConfigs/2.json",
+        R"({"class": "CodexConfig", "rankMilestones": [{"threshold": 3, "chaosCrystal": 20}]})"}});
   EXPECT_EQ(ConfigManager::GetCodexConfig()->RankMilestones().at(0).Threshold(), 3);
   EXPECT_EQ(ConfigManager::GetCodexOrderConfig()->GetRaceOrder(Race::Monster)->at(0).Id(), "Wolf");
 }
 
 TEST(ConfigManager, ABrokenFileIsNamedAndTheOthersLoad) {
   Log::Clear();
-  const ConfigOverride configs({{"Assets/Configs/SkillConfigs/A.json", R"([{"skillId": "Lost"}, {"skillId": )"},
-                                {"Assets/Configs/SkillConfigs/B.json", R"([{"skillId": "Slam", "intent": "Atack", "spGian": 5}])"}});
+  const ConfigOverride configs(
+      {{"Assets/Configs/SkillConfigs/A.json", R"([{"skillId": "Lost"}, {"skillId": )"},
+       {"Assets/Configs/SkillConfigs/B.json", R"([{"skillId": "Slam", "intent": "Atack", "spGian": 5}])"}});
   EXPECT_EQ(ConfigManager::FindSkillConfig("Lost"), nullptr);
   ASSERT_NE(ConfigManager::FindSkillConfig("Slam"), nullptr);
   EXPECT_TRUE(Log::Has("Assets/Configs/SkillConfigs/A.json: ", LogLevel::Error));

@@ -8,7 +8,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-template <class T> T Read(std::string_view json) {
+template <class T>
+T Read(std::string_view json) {
   T record;
   std::vector<std::string> problems;
   ReadJson(json, record, &problems);
@@ -32,7 +33,8 @@ TEST(Enums, KeepTheirNumbers) {
 TEST(CharacterConfig, KnowsItsSkills) {
   const ConfigOverride configs({{"Assets/Configs/SkillConfigs/Test.json", R"([{"skillId": "Bite"},
     {"skillId": "Help", "isAssist": true, "assistEffects": [{"type": "FollowFrontElement"}]}, {"skillId": "Idle", "isAssist": true}])"}});
-  auto wolf = Read<CharacterConfig>(R"({"characterId": "Wolf", "actionCount": 0, "skills": ["Bite"], "assistSkill": "Help"})");
+  auto wolf =
+      Read<CharacterConfig>(R"({"characterId": "Wolf", "actionCount": 0, "skills": ["Bite"], "assistSkill": "Help"})");
   EXPECT_EQ(wolf.ActionCount(), 1);
   EXPECT_THAT(wolf.SkillIds(), ElementsAre("Bite"));
   EXPECT_EQ(wolf.AssistSkillId(), "Help");
@@ -54,7 +56,8 @@ TEST(RegionConfig, DescribesWhatItsEnemiesGain) {
   } cases[] = {
       {"[]", "", ""},
       {R"([{"attribute": "MaxHp", "percent": 15}])", "生命+15%", "MaxHp:15"},
-      {R"([{"attribute": "DamageBonus", "percent": 0.25}, {"attribute": "Crit", "percent": 2}])", "DamageBonus+0.3% 暴击率+2%", "DamageBonus:0.25,Crit:2"},
+      {R"([{"attribute": "DamageBonus", "percent": 0.25}, {"attribute": "Crit", "percent": 2}])",
+       "DamageBonus+0.3% 暴击率+2%", "DamageBonus:0.25,Crit:2"},
       {R"([{"attribute": "Luck", "percent": 10}, {"attribute": "Agility", "percent": 10}, {"attribute": "Tenacity", "percent": 10},
            {"attribute": "Constitution", "percent": 10}, {"attribute": "Intelligence", "percent": 10}, {"attribute": "Strength", "percent": 10}])",
        "全属性+10%", "Luck:10,Agility:10,Tenacity:10,Constitution:10,Intelligence:10,Strength:10"},
@@ -71,7 +74,8 @@ TEST(RegionConfig, DescribesWhatItsEnemiesGain) {
 }
 
 TEST(RegionConfig, ShowsTheDayWhereTheNightHasNoPicture) {
-  const auto region = Read<RegionConfig>(R"({"background": "Day", "nightBackground": "Night", "battleBackground": "Field"})");
+  const auto region =
+      Read<RegionConfig>(R"({"background": "Day", "nightBackground": "Night", "battleBackground": "Field"})");
   EXPECT_EQ(region.GetBackground(true).Address(), "Night");
   EXPECT_EQ(region.GetBackground(false).Address(), "Day");
   EXPECT_EQ(region.GetBattleBackground(true).Address(), "Field");
@@ -79,10 +83,12 @@ TEST(RegionConfig, ShowsTheDayWhereTheNightHasNoPicture) {
 
 TEST(LevelExpConfig, FollowsItsTableThenTheFormula) {
   LevelExpConfig levels;
-  for (const auto& [level, need] : {std::pair(1, 100), {2, 150}, {10, 550}, {99, 5000}, {100, 2147483647}, {0, 2147483647}})
+  for (const auto& [level, need] :
+       {std::pair(1, 100), {2, 150}, {10, 550}, {99, 5000}, {100, 2147483647}, {0, 2147483647}})
     EXPECT_EQ(levels.GetExpToNext(level), need) << level;
   levels.overrides = {80, 0, 200};
-  for (const auto& [level, need] : {std::pair(1, 80), {2, 150}, {3, 200}, {4, 250}}) EXPECT_EQ(levels.GetExpToNext(level), need) << level;
+  for (const auto& [level, need] : {std::pair(1, 80), {2, 150}, {3, 200}, {4, 250}})
+    EXPECT_EQ(levels.GetExpToNext(level), need) << level;
 }
 
 TEST(LevelConfig, GivesEachRunACopyOfItsMap) {
@@ -126,17 +132,20 @@ TEST(SummonPoolConfig, OpensByLevelAndTime) {
 TEST(SummonPoolConfig, SaysWhichRulesItBreaks) {
   const ConfigOverride configs({{"Assets/Configs/CharacterConfigs/Test.json", R"([
     {"characterId": "Man", "race": "Human"}, {"characterId": "Wolf", "race": "Monster"}, {"characterId": "Shade", "race": "Chaos"}])"}});
-  auto pool = Read<SummonPoolConfig>(R"({"poolId": "Test", "humanPool": ["Man"], "chaosPool": ["Shade"], "directedEnabled": true})");
+  auto pool = Read<SummonPoolConfig>(
+      R"({"poolId": "Test", "humanPool": ["Man"], "chaosPool": ["Shade"], "directedEnabled": true})");
   EXPECT_THAT(pool.Problems(), IsEmpty());
   pool.humanPool = {"Wolf"}, pool.chaosPool = {"Man", "Shade"}, pool.upCharacter = "Shade", pool.directedCostTen = 900;
-  EXPECT_THAT(pool.Problems(), ElementsAre("[Test] 人类池混入了非人类角色（Wolf）", "[Test] 混沌池混入了非混沌角色（Man）",
-                                           "[Test] Up角色不应重复出现在混沌池里（chaosPool 是 upRate 未命中时的均分池）",
-                                           "[Test] Up池不应开放定向招募（Up概率提升与定向必出语义冲突，定向只给非Up常驻池）",
-                                           "[Test] 定向十连花费（900）低于普通十连花费（950），请确认是否有意为之"));
+  EXPECT_THAT(pool.Problems(),
+              ElementsAre("[Test] 人类池混入了非人类角色（Wolf）", "[Test] 混沌池混入了非混沌角色（Man）",
+                          "[Test] Up角色不应重复出现在混沌池里（chaosPool 是 upRate 未命中时的均分池）",
+                          "[Test] Up池不应开放定向招募（Up概率提升与定向必出语义冲突，定向只给非Up常驻池）",
+                          "[Test] 定向十连花费（900）低于普通十连花费（950），请确认是否有意为之"));
   pool = Read<SummonPoolConfig>(R"({"poolId": "Test", "upCharacter": "Man", "chaosRate": 0})");
   EXPECT_THAT(pool.Problems(), ElementsAre("[Test] Up角色不是混沌角色（Man）"));
   pool = Read<SummonPoolConfig>(R"({"poolId": "Test", "directedEnabled": true, "chaosRate": 0})");
-  EXPECT_THAT(pool.Problems(), ElementsAre("[Test] 开放定向但 chaosRate<=0，不会产出混沌角色，定向无意义", "[Test] 开放定向但混沌池为空，无可选定向角色"));
+  EXPECT_THAT(pool.Problems(), ElementsAre("[Test] 开放定向但 chaosRate<=0，不会产出混沌角色，定向无意义",
+                                           "[Test] 开放定向但混沌池为空，无可选定向角色"));
 }
 
 TEST(ChaosShopEntry, CountsByItemOrKind) {
@@ -174,9 +183,16 @@ TEST(ActivityConfig, ReadsItsDays) {
   const struct {
     const char* date;
     std::optional<int> day;
-  } cases[] = {{"1970-01-01", 0},     {"2026-10-01", 20727},  {" 2026/10/1 08:30", 20727}, {"2024-02-29", 19782},
-               {"2026-02-29", {}},    {"2026-13-01", {}},     {"", {}},                    {"soon", {}},
-               {"2026-10", {}},       {"99999-01-01", {}}};
+  } cases[] = {{"1970-01-01", 0},
+               {"2026-10-01", 20727},
+               {" 2026/10/1 08:30", 20727},
+               {"2024-02-29", 19782},
+               {"2026-02-29", {}},
+               {"2026-13-01", {}},
+               {"", {}},
+               {"soon", {}},
+               {"2026-10", {}},
+               {"99999-01-01", {}}};
   for (const auto& [date, day] : cases) EXPECT_EQ(ActivityConfig::ParseDayStamp(date), day) << date;
   EXPECT_EQ(ActivityConfig::DayStampToDateString(0), "1970-01-01");
   EXPECT_EQ(ActivityConfig::DayStampToDateString(19782), "2024-02-29");
@@ -191,7 +207,8 @@ TEST(ActivityConfig, ReadsItsDays) {
 
 TEST(Lucky666Config, WeighsAndSpeaks) {
   Lucky666Config lucky;
-  for (int kind = 0; kind < EnumCount<Lucky666ProbabilityKind>(); ++kind) lucky.symbols.push_back({ToText(kind), Lucky666ProbabilityKind(kind)});
+  for (int kind = 0; kind < EnumCount<Lucky666ProbabilityKind>(); ++kind)
+    lucky.symbols.push_back({ToText(kind), Lucky666ProbabilityKind(kind)});
   EXPECT_EQ(lucky.TotalSymbolWeight(), 28580);
   EXPECT_EQ(lucky.MissWeight(), 71420);
   EXPECT_EQ(lucky.GetSixJackpotWeight(2), 10);
