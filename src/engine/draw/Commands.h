@@ -1,0 +1,108 @@
+// What a frame consists of, between taking notes and painting. For the drawing code only.
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+#include "engine/draw/Print.h"
+
+namespace sixfold {
+
+// Where pixels go: the target, or a single line that stands for each of its rows.
+struct Canvas {
+  uint32_t* pixels = nullptr;
+  ptrdiff_t stride = 0;
+  uint32_t* Row(int y) const { return pixels + y * stride; }
+};
+
+// One glyph or one plain bar, placed from the text's origin, y down.
+struct TextMark {
+  const uint8_t* coverage = nullptr;  // none: all covered
+  int16_t x = 0, y = 0;
+  uint16_t width = 0, height = 0;
+  bool outline = false;
+  bool ownColor = false;  // else the text's
+  Color color;
+};
+
+struct TextColors {
+  Color text, outline, tint;  // the tint multiplies all; an outline fades with its text
+};
+
+// Straight edges: all of `planes` hold (or, `joined`, any) where a x + b y + c, in pixels, is positive.
+struct Shape {
+  struct Plane {
+    float a, b, c;
+  };
+  Plane planes[4];
+  int count = 0;
+  bool joined = false;
+};
+
+struct Triangle {
+  struct Edge {
+    float a, b, c;
+    bool soft, flipped;  // soft edges end the mesh; at the others the next triangle goes on
+  };
+  PixelRect box;
+  Edge edges[3];
+  Vec2 origin;
+  // Each value is at the origin, and how it grows with x and y. Colours premultiplied, 0 to 255.
+  struct Slope {
+    float start, x, y;
+    float At(float dx, float dy) const { return start + x * dx + y * dy; }
+  };
+  Slope color[4];
+  Slope u, v, w;  // of the texture, divided by depth
+};
+
+enum class Look : uint8_t { Plain, Tinted, Flat };  // of a picture: as it is, multiplied by a colour, its shape in it
+
+struct Command {
+  enum Kind : uint8_t {
+    Clear,    // the box becomes that colour, whatever was there
+    Fill,     // the box in one colour
+    Copy,     // a print on whole pixels
+    Shifted,  // a print between pixels
+    Sampled,  // a print scaled or turned
+    Edged,    // a shape in one colour
+    Mesh,
+    Text,
+    BeginMask, EndMask
+  };
+  Kind kind = Fill;
+  Look look = Look::Plain;
+  uint32_t color = 0;
+  PixelRect box;                  // nothing outside is touched
+  const Print* print = nullptr;
+  int x = 0, y = 0;               // of the print or text, in pixels
+  uint8_t partX = 0, partY = 0;   // and 16ths of a pixel
+  int first = 0, count = 0;       // among the placements, shapes, triangles, texts or masks
+};
+
+struct TextInk {
+  std::span<const TextMark> marks;
+  TextColors colors;
+};
+
+struct Commands {
+  std::vector<Command> list;
+  std::vector<Transform2D> placements;  // from target pixels to a print's
+  std::vector<Shape> shapes;
+  std::vector<Triangle> triangles;
+  std::vector<TextInk> texts;
+  std::vector<Command> masks;  // what draws the shape of a mask
+
+  void Clear() {
+    list.clear(), placements.clear(), shapes.clear(), triangles.clear(), texts.clear(), masks.clear();
+  }
+};
+
+// Paints what the commands put into the rows `top` to `bottom` of a target that is `width` wide.
+void PaintBand(const Commands& commands, const Canvas& target, int width, int top, int bottom);
+
+void PaintMarks(const Canvas& target, const PixelRect& box, int x, int y, std::span<const TextMark> marks,
+                const TextColors& colors);
+
+}  // namespace sixfold

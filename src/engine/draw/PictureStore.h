@@ -1,0 +1,83 @@
+// Keeps the pictures in the sizes in which they are drawn, and makes those that are missing. For the drawing code only.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/Print.h"
+#include "engine/draw/Texture.h"
+#include "engine/draw/Workers.h"
+
+namespace sixfold {
+
+// What a print shows: a part of a picture, perhaps mirrored, perhaps with edges that are not stretched.
+struct PrintForm {
+  int width = 0, height = 0;
+  bool flipX = false, flipY = false;
+  Rect part{0, 0, 1, 1};  // in fractions of the picture
+  Border border;          // in units
+  PixelRect edges;        // the border's widths in the print, on the sides where they are seen
+  bool operator==(const PrintForm&) const = default;
+};
+
+struct KeptPrint {
+  PrintForm form;
+  Print print;
+  uint32_t lastFrame = 0, version = 0;  // `version`: of the picture that it shows
+};
+
+struct Texture::Body {
+  struct Source {
+    Bitmap pixels;
+    uint32_t lastFrame = 0;
+    bool wanted = false, read = false;  // `read`: or tried to
+  };
+
+  Vec2 size;
+  std::string path;
+  Source whole, half;
+  VideoPicture video;
+  uint32_t version = 1;
+  std::vector<std::unique_ptr<KeptPrint>> prints;
+};
+
+class PictureStore {
+ public:
+  static PictureStore& Get();
+
+  void Add(Texture::Body& body);
+  void Remove(Texture::Body& body);
+
+  // Once a frame, before drawing. Forgets what is no longer seen; all prints when the scale changes.
+  void NextFrame(float scale);
+
+  // The print, which may still have to be made by MakeWanted.
+  const Print* Want(Texture::Body& body, const PrintForm& form);
+  const Print* FindMade(Texture::Body& body, const PrintForm& form);  // none unless it is there
+  void MakeWanted(Workers& workers);
+
+  void Read(Texture::Body& body, Texture::Body::Source& source) const;
+
+ private:
+  struct Job {
+    Texture::Body* body;
+    KeptPrint* kept;
+    Texture::Body::Source* source;  // none for a video
+  };
+  Texture::Body::Source& SourceFor(Texture::Body& body, const PrintForm& form) const;
+  void MakeRows(const Job& job, int begin, int end) const;
+  void ReadWanted(Workers& workers);
+  void Forget();
+  template <class F> void Drop(Texture::Body& body, F&& unwanted);
+
+  std::vector<Texture::Body*> bodies_;
+  std::vector<Job> jobs_;
+  std::vector<std::pair<int, int>> pieces_;  // job and first row
+  std::vector<Texture::Body*> unread_;
+  uint32_t frame_ = 1;
+  float scale_ = 0;
+  size_t bytes_ = 0;  // of all prints
+};
+
+}  // namespace sixfold
