@@ -182,6 +182,18 @@ std::string FirstCharacters(std::string_view utf8, size_t count) {
   return std::string(utf8.substr(0, at));
 }
 
+bool IsUtf8(std::string_view text) {
+  for (size_t at = 0; at < text.size();) {
+    if (uint8_t(text[at]) < 0x80) {
+      ++at;
+      continue;
+    }
+    const size_t from = at;
+    if (Next(text, at) == 0xFFFD && at == from + 1) return false;
+  }
+  return true;
+}
+
 std::string RepairUtf8(std::string_view text) {
   std::string out;
   for (size_t at = 0; at < text.size();) Append(out, Next(text, at));

@@ -65,6 +65,7 @@ std::u32string ToCodepoints(std::string_view utf8);
 std::string ToUtf8(std::u32string_view codepoints);
 size_t CountCharacters(std::string_view utf8);
 std::string FirstCharacters(std::string_view utf8, size_t count);
+bool IsUtf8(std::string_view text);
 std::string RepairUtf8(std::string_view text);  // broken bytes become U+FFFD
 
 }  // namespace sixfold

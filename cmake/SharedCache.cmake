@@ -1,0 +1,47 @@
+# Compiled files and the precompiled header are shared by all work trees of a user.
+if(DEFINED ENV{XDG_CACHE_HOME})
+  set(cache $ENV{XDG_CACHE_HOME}/sixfold)
+else()
+  file(REAL_PATH ~/.cache/sixfold cache EXPAND_TILDE)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  file(CONFIGURE OUTPUT ccache.conf CONTENT "cache_dir = @cache@/ccache
+base_dir = @CMAKE_SOURCE_DIR@
+hash_dir = false
+depend_mode = true
+pch_external_checksum = true
+sloppiness = pch_defines,time_macros,include_file_mtime,include_file_ctime
+" @ONLY)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_CONFIGPATH=${CMAKE_BINARY_DIR}/ccache.conf ${CCACHE})
+endif()
+
+# Precompiles cmake/StandardHeaders.h with these flags, once for all trees, and adds it to every compilation.
+# The file is named after all that went into it. It is written aside and renamed, since several trees may do so at once.
+function(use_standard_headers)
+  set(flags ${ARGN})
+  set(compile ${CMAKE_CXX_COMPILER} ${flags} -x c++-header)
+  set(source ${CMAKE_SOURCE_DIR}/cmake/StandardHeaders.h)
+  execute_process(COMMAND ${compile} -E - INPUT_FILE ${source} OUTPUT_VARIABLE text COMMAND_ERROR_IS_FATAL ANY)
+  string(SHA256 key "${CMAKE_CXX_COMPILER_VERSION} ${flags} ${text}")
+  set(header ${cache}/headers/${key}.h)
+
+  if(NOT EXISTS ${header}.pch)
+    string(RANDOM LENGTH 12 aside)
+    set(aside ${header}.${aside})
+    file(MAKE_DIRECTORY ${cache}/headers)
+    configure_file(${source} ${header} COPYONLY)
+    execute_process(COMMAND ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${aside}.d
+                            -o ${aside} ${header} COMMAND_ERROR_IS_FATAL ANY)
+    file(WRITE ${header}.pch.sum ${key})
+    file(RENAME ${aside}.d ${header}.d)
+    file(RENAME ${aside} ${header}.pch)
+  endif()
+
+  # Newer system headers need a new one.
+  file(STRINGS ${header}.d used REGEX "^  /usr")
+  list(TRANSFORM used REPLACE "^ +([^ ]+).*" "\\1")
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${used} ${source} ${header}.pch)
+  add_compile_options("SHELL:-include-pch ${header}.pch")
+endfunction()

@@ -1,0 +1,69 @@
+// The map of a level, as the configuration has it and as saves hold a run's own copy.
+#pragma once
+#include "data/Enums.h"
+#include "engine/core/Record.h"
+
+namespace sixfold {
+
+struct ExploreItemReward {
+  std::string itemId;
+  int count = 1;
+  SIXFOLD_RECORD(itemId, count)
+};
+
+// What a treasure tile holds.
+struct ExploreRewardData {
+  int gold = 0;
+  std::vector<ExploreItemReward> items;
+  SIXFOLD_RECORD(gold, items)
+
+  static ExploreRewardData CreateGold(int gold);
+  static ExploreRewardData CreateItem(std::string itemId, int count);
+  OrderedMap<std::string, int> GetItemCounts() const;  // summed for each item
+};
+
+struct EnemySpawn {
+  std::string enemyId;  // a character
+  int level = 1;
+  int rank = 0;  // 0 to 6
+  SIXFOLD_RECORD(enemyId, level, rank)
+
+  EnemySpawn() = default;
+  EnemySpawn(std::string enemyId, int level, int rank);  // brings both numbers into range
+};
+
+struct ExploreTileData {
+  ExploreTileType type = ExploreTileType::Empty;
+  bool isTriggered = false;  // its content was used up
+  ExploreRewardData reward;
+  ExploreEffectType effectType = ExploreEffectType::None;
+  std::vector<EnemySpawn> enemies;
+  SIXFOLD_RECORD(type, isTriggered, reward, effectType, enemies)
+
+  static ExploreTileData Create(ExploreTileType type);
+  static ExploreTileData CreateEffect(ExploreEffectType effect);
+  static ExploreTileData CreateReward(ExploreRewardData reward);
+  static ExploreTileData CreateEnemyTile(ExploreTileType type, std::vector<EnemySpawn> enemies);
+  void MarkTriggered() { isTriggered = true; }
+};
+
+// Rows count from the start's side; the last one is the boss's.
+struct ExploreMapData {
+  int width = 0, height = 0;
+  int startX = 0, startY = 0;
+  std::vector<ExploreTileData> tiles;  // row by row: (x, y) is entry x + y × width
+  SIXFOLD_RECORD(width, height, startX, startY, tiles)
+
+  static ExploreMapData CreateEmpty(int width, int height);
+  ExploreMapData Clone() const;  // with enemies brought into range
+
+  int GetIndex(int x, int y) const { return x + y * width; }
+  bool IsInBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+  const ExploreTileData* GetTileData(int x, int y) const;  // none outside
+  ExploreTileData* GetTileData(int x, int y);
+  ExploreTileType GetTile(int x, int y) const;  // Empty outside
+  void SetTile(int x, int y, ExploreTileData tile);  // nothing outside
+  void SetTile(int x, int y, ExploreTileType type) { SetTile(x, y, ExploreTileData::Create(type)); }
+};
+
+}  // namespace sixfold

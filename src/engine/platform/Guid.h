@@ -1,0 +1,14 @@
+// Unique ids as text: 36 characters, lower-case, random.
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace sixfold {
+
+class Guid {
+ public:
+  static std::string New();
+  static void Seed(uint64_t seed);  // a test wants the same ids each time
+};
+
+}  // namespace sixfold

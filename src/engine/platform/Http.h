@@ -1,0 +1,56 @@
+// Web requests. They run beside the game and complete on the main thread.
+#pragma once
+#include <cstddef>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/platform/Service.h"
+
+namespace sixfold {
+
+enum class HttpMethod { Get, Head, Post };
+
+struct HttpHeader {
+  std::string name, value;
+};
+
+struct HttpRequest {
+  HttpMethod method = HttpMethod::Get;
+  std::string url;  // https, or http where the caller says so
+  std::vector<HttpHeader> headers;
+  std::string body;
+  double seconds = 15;  // for the whole exchange
+  double connectSeconds = 10;
+  size_t maxBytes = 16u << 20;  // of the answer; a longer one is a failure
+};
+
+struct HttpResponse {
+  int status = 0;  // 0: no answer came
+  std::vector<HttpHeader> headers;
+  std::string body;
+  std::string error;  // why it failed; a status beyond the 200s is a failure too, and keeps its headers and body
+
+  bool Succeeded() const { return error.empty(); }
+  std::string_view Header(std::string_view name) const;  // ignoring case; "" when absent
+};
+
+// Called on the main thread only. Nothing of a request or an answer is ever logged.
+class Http : public Service<Http> {
+ public:
+  using Done = std::function<void(HttpResponse)>;
+  static void Send(HttpRequest request, Done done) { Current().Start(std::move(request), std::move(done)); }
+  static void AbortAll() { Current().Abort(); }  // at quit: at once, and no callback runs any more
+
+  // For a test's own server: its certificate authority (a PEM file) counts beside the system's. Empty: no longer.
+  static void TrustAuthority(const std::filesystem::path& file);
+
+  static Http& Real();
+  virtual ~Http() = default;
+  virtual void Start(HttpRequest request, Done done) = 0;
+  virtual void Abort() = 0;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,28 @@
+// Where the program keeps its files.
+#pragma once
+#include <filesystem>
+
+namespace sixfold {
+
+class Paths {
+ public:
+  // The user's own folder for saves and settings, made on first use, closed to others. SIXFOLD_DATA names another.
+  static const std::filesystem::path& Data();
+  static void UseData(const std::filesystem::path& folder);  // from now on; empty: the usual one
+};
+
+// The running program's mark on its data folder. Whoever comes second sees it.
+class InstanceLock {
+ public:
+  explicit InstanceLock(const std::filesystem::path& folder = Paths::Data());
+  ~InstanceLock();
+  InstanceLock(const InstanceLock&) = delete;
+  InstanceLock& operator=(const InstanceLock&) = delete;
+  bool OtherIsRunning() const { return otherIsRunning_; }
+
+ private:
+  int file_ = -1;
+  bool otherIsRunning_ = false;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,54 @@
+// Canvases, groups, and the way between canvas, world and window.
+#pragma once
+#include "engine/core/Node.h"
+
+namespace sixfold {
+
+inline constexpr Vec2 kCanvasSize{1260, 2800};
+inline constexpr float kUnitsPerWorldUnit = 100;  // the canvas's centre is the world's origin
+
+// Sprites and canvases share one drawing order: layer, then order, then tree order.
+enum class SortingLayer { Default, MainCanvas, NormalCanvas, TopCanvas, TopUI };
+
+// Stands on a node of the canvas's size and scale (see MakeCanvas); everything below it is its interface.
+class Canvas : public Component {
+ public:
+  SortingLayer Layer() const { return layer_; }
+  void SetLayer(SortingLayer layer) { layer_ = layer; }
+  bool HitTests() const { return hitTests_; }  // off: nothing on it can be touched
+  void SetHitTests(bool on) { hitTests_ = on; }
+  void Describe(Fields& fields) override;
+
+ private:
+  SortingLayer layer_ = SortingLayer::MainCanvas;
+  bool hitTests_ = true;
+};
+Canvas* MakeCanvas(const std::string& name, SortingLayer layer, Node* parent = nullptr);
+
+// For a node and all below it: alpha multiplies down, input may be refused or let through.
+class CanvasGroup : public Component {
+ public:
+  float Alpha() const { return alpha_; }
+  void SetAlpha(float alpha) { alpha_ = alpha; }
+  bool Interactable() const { return interactable_; }  // off: buttons and the like below do nothing
+  void SetInteractable(bool interactable) { interactable_ = interactable; }
+  bool BlocksTaps() const { return blocksTaps_; }      // off: taps go through to what lies under it
+  void SetBlocksTaps(bool blocks) { blocksTaps_ = blocks; }
+  static bool Accepts(const Node& node);  // whether all groups above let it react to input
+  void Describe(Fields& fields) override;
+
+ private:
+  float alpha_ = 1;
+  bool interactable_ = true, blocksTaps_ = true;
+};
+
+// Screen points are canvas units from the canvas's centre, at every window size. Both cameras map alike.
+class Screen {
+ public:
+  static constexpr Vec2 FromWorld(Vec2 world) { return world * kUnitsPerWorldUnit; }
+  static constexpr Vec2 ToWorld(Vec2 screen) { return screen / kUnitsPerWorldUnit; }
+  static Vec2 ToLocal(const Node& node, Vec2 screen) { return node.ToLocal(ToWorld(screen)); }
+  static Rect Bounds(const Node& node);  // of its corners
+};
+
+}  // namespace sixfold

@@ -1,0 +1,47 @@
+// Start-up, the switch among the scenes "Title", "Town", "Explore" and "Battle", and the quitting flag.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "shell/ManagerSingleton.h"
+#include "shell/SceneBase.h"
+
+namespace sixfold {
+
+class GameManager : public ManagerSingleton<GameManager> {
+ public:
+  static bool IsQuitting();
+  static void SetQuitting(bool quitting);  // the program's end; a test may take it back
+
+  // Behind the loading screen unless told otherwise. The newest switch wins; `loaded` runs once, when a scene is there.
+  static void SwitchScene(std::string sceneName, SceneMode mode = SceneMode::Single, std::function<void()> loaded = nullptr,
+                          bool showLoading = true);
+  static void SetCurScene(SceneBase* scene);
+  template <class T = SceneBase> static T* GetCurScene() { return dynamic_cast<T*>(CurScene()); }
+
+  static void StartSlowMotion();
+  static void EndSlowMotion();
+
+  void Describe(Fields& fields) override;
+
+ protected:
+  void OnAwake() override;
+  void Start() override;
+  void OnQuit() override;
+  void BeforeDestroy() override;
+
+ private:
+  static SceneBase* CurScene();
+  void OnSceneLoaded();
+  Routine WaitBehindLoading(std::shared_ptr<SceneLoad> load, int generation);
+  Routine WaitPlainly(std::shared_ptr<SceneLoad> load, int generation);
+
+  Ref<SceneBase> curScene;
+  std::function<void()> sceneLoadedCallback;
+  int sceneLoadedListener = 0;
+  int switchGeneration = 0;
+  float slowMotionScale = 0.3f;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,37 @@
+// The root of each scene: makes the scene's main panel, starts its music, runs its entry logic, tells the guide.
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/core/World.h"
+
+namespace sixfold {
+
+class UIBase;
+
+class SceneBase : public Component {
+ public:
+  bool IsInitOver() const { return isInitOver; }
+  // For a root that deferred the guide's scene event until its story or intro has played.
+  void FireEnterSceneGuide();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void Start() final;
+  void OnDestroy() final;
+
+  virtual void OnInitOver() { isInitOver = true; }  // entry logic, run to its end without waiting; sets the flag
+  virtual Task<> CreateSceneUI();                   // makes the main panel and keeps it in sceneUI
+  virtual void CloseSceneUI();
+  virtual const AudioClip* ResolveBgm() { return bgm.Get(); }
+  virtual void BeforeDestroy() {}
+
+  AudioClipRef bgm;
+  bool isInitOver = false;
+  Ref<UIBase> sceneUI;
+  bool deferEnterSceneGuide = false;
+
+ private:
+  Task<> InitScene();
+};
+
+}  // namespace sixfold
