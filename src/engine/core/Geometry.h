@@ -79,4 +79,13 @@ struct Transform2D {
   }
 };
 
+// The rectangle around a placed one.
+constexpr Rect BoundsOf(const Transform2D& to, const Rect& rect) {
+  const auto least = [](float side) { return side < 0 ? side : 0; };
+  const float ax = to.a * rect.width, cx = to.c * rect.height, by = to.b * rect.width, dy = to.d * rect.height;
+  const Vec2 corner = to.Apply(rect.Min());
+  const auto size = [](float side) { return side < 0 ? -side : side; };
+  return {corner.x + least(ax) + least(cx), corner.y + least(by) + least(dy), size(ax) + size(cx), size(by) + size(dy)};
+}
+
 }  // namespace sixfold
