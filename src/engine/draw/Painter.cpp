@@ -30,10 +30,14 @@ Box BoundsOf(const Transform2D& toPixels, Rect rect) {
 }
 
 // To whole pixels. What is there at all stays visible: a thin line never vanishes.
+void Snap(float low, float high, int& first, int& end) {
+  first = Round(low), end = Round(high);
+  if (first == end && high > low) first = int(std::floor((low + high) / 2)), end = first + 1;
+}
 PixelRect Snapped(const Box& box) {
-  PixelRect rect{Round(box.left), Round(box.top), Round(box.right), Round(box.bottom)};
-  if (box.right > box.left) rect.right = std::max(rect.right, rect.left + 1);
-  if (box.bottom > box.top) rect.bottom = std::max(rect.bottom, rect.top + 1);
+  PixelRect rect;
+  Snap(box.left, box.right, rect.left, rect.right);
+  Snap(box.top, box.bottom, rect.top, rect.bottom);
   return rect;
 }
 PixelRect Around(const Box& box) {
