@@ -23,7 +23,7 @@ bool CanvasGroup::Accepts(const Node& node) {
 void CanvasGroup::Describe(Fields& fields) { fields("alpha", alpha_)("interactable", interactable_)("blocksTaps", blocksTaps_); }
 
 Rect Screen::Bounds(const Node& node) {
-  const Rect world = BoundsOf(node.WorldTransform(), node.LocalRect());
+  const Rect world = node.WorldTransform().Bounds(node.LocalRect());
   return {world.x * kUnitsPerWorldUnit, world.y * kUnitsPerWorldUnit, world.width * kUnitsPerWorldUnit, world.height * kUnitsPerWorldUnit};
 }
 

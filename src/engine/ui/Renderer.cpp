@@ -99,7 +99,7 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
   if (mask) {
     const Clip& outer = clips[size_t(here.clip)];
     const Rect cut = shape ? shape->DrawnRect(rect) : rect;
-    const Clip inner{here.clip, outer.depth + 1, shape, here.toCanvas, cut, Common(outer.bounds, BoundsOf(here.toCanvas, cut))};
+    const Clip inner{here.clip, outer.depth + 1, shape, here.toCanvas, cut, Common(outer.bounds, here.toCanvas.Bounds(cut))};
     if (inner.bounds.width <= 0 || inner.bounds.height <= 0) return;
     here.clip = int(clips.size());
     clips.push_back(inner);
@@ -111,8 +111,8 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
 void Renderer::Body::Add(Component* component, const Above& at, const Rect& rect, int layer, int order) {
   const Rect& visible = clips[size_t(at.clip)].bounds;
   auto* graphic = component->GetRole() == Role::Graphic ? static_cast<Graphic*>(component) : nullptr;
-  if (!Touch(BoundsOf(at.toCanvas, rect), visible)) {
-    if (!graphic || !Touch(BoundsOf(at.toCanvas, graphic->Extent(rect)), visible)) return;
+  if (!Touch(at.toCanvas.Bounds(rect), visible)) {
+    if (!graphic || !Touch(at.toCanvas.Bounds(graphic->Extent(rect)), visible)) return;
   }
   if (stretches.empty() || stretches.back().layer != layer || stretches.back().order != order)
     stretches.push_back({layer, order, int(drawings.size()), 0});
