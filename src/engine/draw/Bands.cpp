@@ -196,8 +196,8 @@ void PaintTriangle(const Command& c, const Triangle& t, const Canvas& target, Pi
       }
       if (c.print) {
         const float depth = 1 / t.w.At(fromX, fromY);
-        const float u = std::clamp(t.u.At(fromX, fromY) * depth - 0.5f, -1.0f, float(c.print->Width()) - 0.01f);
-        const float v = std::clamp(t.v.At(fromX, fromY) * depth - 0.5f, -1.0f, float(c.print->Height()) - 0.01f);
+        const float u = std::clamp(t.u.At(fromX, fromY) * depth - 0.5f, 0.0f, float(c.print->Width() - 1));
+        const float v = std::clamp(t.v.At(fromX, fromY) * depth - 0.5f, 0.0f, float(c.print->Height() - 1));
         const int left = int(std::floor(u)), top = int(std::floor(v));
         const uint32_t texel = Between(c.print->Row(top) + left, c.print->Stride(), uint16_t((u - float(left)) * 256),
                                        uint16_t((v - float(top)) * 256));

@@ -1,7 +1,8 @@
 #include "engine/draw/Bitmap.h"
 
-#include <SDL_image.h>
 #include <libdeflate.h>
+#include <png.h>
+#include <turbojpeg.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -148,22 +149,34 @@ Bitmap DecodePng(std::span<const uint8_t> file) {
   return result;
 }
 
-// Everything else: JPEG, and the rarer kinds of PNG.
-Bitmap DecodeOther(std::span<const std::byte> file) {
-  SDL_RWops* reader = SDL_RWFromConstMem(file.data(), int(file.size()));
-  SDL_Surface* loaded = IMG_Load_RW(reader, 1);
-  if (!loaded) return {};
-  SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0);
-  SDL_FreeSurface(loaded);
-  if (!surface) return {};
-  Bitmap result(surface->w, surface->h);
-  for (int y = 0; y < surface->h; ++y) {
-    const auto* from = reinterpret_cast<const uint32_t*>(static_cast<uint8_t*>(surface->pixels) + y * surface->pitch);
-    for (int x = 0; x < surface->w; ++x)
-      result.Row(y)[x] = Premultiplied(from[x] >> 16 & 255, from[x] >> 8 & 255, from[x] & 255, from[x] >> 24);
-  }
-  SDL_FreeSurface(surface);
+// The rarer kinds.
+Bitmap DecodeRarePng(std::span<const uint8_t> file) {
+  png_image image = {};
+  image.version = PNG_IMAGE_VERSION;
+  image.flags = PNG_IMAGE_FLAG_16BIT_sRGB;
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return {};
+  image.format = PNG_FORMAT_BGRA;
+  if (int64_t(image.width) * image.height > kMaxPixels) return png_image_free(&image), Bitmap();
+  Bitmap result(int(image.width), int(image.height));
+  if (!png_image_finish_read(&image, nullptr, result.Row(0), 0, nullptr)) return {};
+  for (int y = 0; y < result.Height(); ++y)
+    for (uint32_t* p = result.Row(y); p != result.Row(y) + result.Width(); ++p)
+      *p = Premultiplied(*p >> 16 & 255, *p >> 8 & 255, *p & 255, *p >> 24);
   return result;
+}
+
+Bitmap DecodeJpeg(std::span<const uint8_t> file) {
+  struct Reader {
+    tjhandle body = tjInitDecompress();
+    ~Reader() { tjDestroy(body); }
+  } reader;
+  int width = 0, height = 0, sampling = 0, colors = 0;
+  if (tjDecompressHeader3(reader.body, file.data(), file.size(), &width, &height, &sampling, &colors) != 0) return {};
+  if (width <= 0 || height <= 0 || int64_t(width) * height > kMaxPixels) return {};
+  Bitmap result(width, height);
+  auto* pixels = reinterpret_cast<uint8_t*>(result.Row(0));
+  const int done = tjDecompress2(reader.body, file.data(), file.size(), pixels, width, width * 4, height, TJPF_BGRA, 0);
+  return done == 0 || tjGetErrorCode(reader.body) == TJERR_WARNING ? std::move(result) : Bitmap();
 }
 
 void AppendBig32(Bytes& to, uint32_t value) {
@@ -203,9 +216,10 @@ Bitmap Bitmap::Load(const std::string& path) {
 
 Bitmap Bitmap::Decode(std::span<const std::byte> file) {
   const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
-  if (bytes.size() > 8 && std::equal(kSignature, kSignature + 8, bytes.data()))
-    if (Bitmap png = DecodePng(bytes); !png.Empty()) return png;
-  return DecodeOther(file);
+  if (bytes.size() < 8) return {};
+  if (!std::equal(kSignature, kSignature + 8, bytes.data())) return DecodeJpeg(bytes);
+  Bitmap png = DecodePng(bytes);
+  return png.Empty() ? DecodeRarePng(bytes) : std::move(png);
 }
 
 bool Bitmap::SavePng(const std::string& path) const {

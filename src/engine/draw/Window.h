@@ -22,7 +22,7 @@ struct WindowEvent {
     KeyDown,
     Resized,
     Hidden, Shown,  // minimised or in the background, and back
-    Quit
+    Quit  // closed, or ended by SIGINT or SIGTERM; a second signal ends the program at once
   };
   Kind kind = Quit;
   InputKey key = InputKey::None;
@@ -50,8 +50,7 @@ class Window {
   // The pixels of the next frame, with the canvas's place in them. Valid until Present, Next or Resize.
   Bitmap& Frame();
   Transform2D CanvasToPixels() const;
-  Rect VisibleCanvas() const;  // what the window shows, bars included
-  void Present();
+  void Present();  // paints the bars and shows the frame
 
   void Resize(int width, int height);
   void StartTextInput(Rect field);  // where the input method may not cover, in canvas units

@@ -1,0 +1,285 @@
+#include "engine/draw/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <csignal>
+#include <cstring>
+
+#include "engine/core/Log.h"
+
+namespace sixfold {
+namespace {
+
+volatile std::sig_atomic_t quitAsked = 0;
+void AskToQuit(int signal) {
+  quitAsked = 1;
+  std::signal(signal, SIG_DFL);
+}
+
+InputKey KeyOf(const SDL_Keysym& key) {
+  if (key.mod & (KMOD_CTRL | KMOD_GUI)) {
+    switch (key.sym) {
+      case SDLK_a: return InputKey::SelectAll;
+      case SDLK_c: return InputKey::Copy;
+      case SDLK_x: return InputKey::Cut;
+      default: return InputKey::None;
+    }
+  }
+  switch (key.sym) {
+    case SDLK_BACKSPACE: return InputKey::Backspace;
+    case SDLK_DELETE: return InputKey::Delete;
+    case SDLK_LEFT: return InputKey::Left;
+    case SDLK_RIGHT: return InputKey::Right;
+    case SDLK_HOME: return InputKey::Home;
+    case SDLK_END: return InputKey::End;
+    case SDLK_RETURN:
+    case SDLK_RETURN2:
+    case SDLK_KP_ENTER: return InputKey::Enter;
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return InputKey::Escape;
+    default: return InputKey::None;
+  }
+}
+
+// The same shape, small enough for the screen and the window's own frame.
+void FitScreen(int& width, int& height) {
+  constexpr int kTitleBar = 40;
+  SDL_Rect screen;
+  if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= 0 || screen.h <= kTitleBar) return;
+  const float fit = std::min({1.0f, float(screen.w) / float(width), float(screen.h - kTitleBar) / float(height)});
+  width = int(float(width) * fit), height = int(float(height) * fit);
+}
+
+}  // namespace
+
+struct Window::Body {
+  Vec2 canvas;
+  SDL_Window* window = nullptr;
+  SDL_Surface* surface = nullptr;
+  Bitmap frame;
+  bool direct = false;  // the frame is the window's own memory
+  bool hidden = false, typing = false;
+
+  int Width() const { return frame.Width(); }
+  int Height() const { return frame.Height(); }
+  float Scale() const { return std::min(float(Width()) / canvas.x, float(Height()) / canvas.y); }
+
+  void Open(const WindowOptions& options) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
+    // Where the system takes finished pixels, that is quicker than any way through a graphics library.
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (driver && (std::strcmp(driver, "x11") == 0 || std::strcmp(driver, "windows") == 0))
+      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    int width = options.width, height = options.height;
+    FitScreen(width, height);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window && TakeSurface()) {
+      SDL_SetWindowMinimumSize(window, width / 3, height / 3);
+      SDL_StopTextInput();
+      return;
+    }
+    Close();
+  }
+
+  void Close() {
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr, surface = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  bool TakeSurface() {
+    SDL_Surface* now = SDL_GetWindowSurface(window);
+    if (!now) return false;
+    const uint32_t format = now->format->format;
+    direct = (format == SDL_PIXELFORMAT_ARGB8888 || format == SDL_PIXELFORMAT_RGB888) && !SDL_MUSTLOCK(now);
+    if (direct) frame = Bitmap::Over(static_cast<uint32_t*>(now->pixels), now->w, now->h, now->pitch / 4);
+    else if (now->w != Width() || now->h != Height()) frame = Bitmap(now->w, now->h);
+    surface = now;
+    return true;
+  }
+
+  void PaintBars() {
+    const float scale = Scale();
+    const int wide = int(std::lround(canvas.x * scale)), high = int(std::lround(canvas.y * scale));
+    const int left = (Width() - wide) / 2, top = (Height() - high) / 2;
+    const uint32_t black = ToPixel(kBlack);
+    for (int y = 0; y < Height(); ++y) {
+      uint32_t* row = frame.Row(y);
+      if (y < top || y >= top + high) {
+        std::fill_n(row, Width(), black);
+      } else if (wide < Width()) {
+        std::fill_n(row, left, black);
+        std::fill(row + left + wide, row + Width(), black);
+      }
+    }
+  }
+
+  Vec2 ToCanvas(int x, int y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    const float perX = float(Width()) / float(std::max(width, 1)), perY = float(Height()) / float(std::max(height, 1));
+    const Vec2 pixel{(float(x) + 0.5f) * perX, (float(y) + 0.5f) * perY};
+    return {(pixel.x - float(Width()) / 2) / Scale(), (float(Height()) / 2 - pixel.y) / Scale()};
+  }
+
+  bool Translate(const SDL_Event& from, WindowEvent& to) {
+    switch (from.type) {
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (from.button.button != SDL_BUTTON_LEFT) return false;
+        to.kind = from.type == SDL_MOUSEBUTTONDOWN ? WindowEvent::PointerDown : WindowEvent::PointerUp;
+        to.position = ToCanvas(from.button.x, from.button.y);
+        return true;
+      case SDL_MOUSEMOTION:
+        to.kind = WindowEvent::PointerMove;
+        to.position = ToCanvas(from.motion.x, from.motion.y);
+        return true;
+      case SDL_MOUSEWHEEL:
+        to.kind = WindowEvent::Scroll;
+        to.position = ToCanvas(from.wheel.mouseX, from.wheel.mouseY);
+        to.scroll = {from.wheel.preciseX, from.wheel.preciseY};
+        return true;
+      case SDL_TEXTINPUT:
+        to.kind = WindowEvent::TextInput;
+        to.text = from.text.text;
+        return true;
+      case SDL_TEXTEDITING:
+        to.kind = WindowEvent::TextEditing;
+        to.text = from.edit.text;
+        return true;
+      case SDL_TEXTEDITING_EXT:
+        to.kind = WindowEvent::TextEditing;
+        to.text = from.editExt.text ? from.editExt.text : "";
+        SDL_free(from.editExt.text);
+        return true;
+      case SDL_KEYDOWN: return TranslateKey(from.key.keysym, to);
+      case SDL_WINDOWEVENT: return TranslateWindow(from.window.event, to);
+      case SDL_APP_WILLENTERBACKGROUND: return SetHidden(true, to);
+      case SDL_APP_DIDENTERFOREGROUND: return SetHidden(false, to);
+      case SDL_APP_TERMINATING:
+      case SDL_QUIT: to.kind = WindowEvent::Quit; return true;
+      default: return false;
+    }
+  }
+
+  bool TranslateKey(const SDL_Keysym& key, WindowEvent& to) {
+    if (typing && key.sym == SDLK_v && key.mod & (KMOD_CTRL | KMOD_GUI)) {
+      char* text = SDL_GetClipboardText();
+      to.kind = WindowEvent::TextInput;
+      to.text = text ? text : "";
+      SDL_free(text);
+      return !to.text.empty();
+    }
+    to.kind = WindowEvent::KeyDown;
+    to.key = KeyOf(key);
+    return to.key != InputKey::None;
+  }
+
+  bool TranslateWindow(uint8_t event, WindowEvent& to) {
+    switch (event) {
+      case SDL_WINDOWEVENT_SIZE_CHANGED:
+        TakeSurface();
+        to.kind = WindowEvent::Resized;
+        return true;
+      case SDL_WINDOWEVENT_MINIMIZED:
+      case SDL_WINDOWEVENT_HIDDEN: return SetHidden(true, to);
+      case SDL_WINDOWEVENT_RESTORED:
+      case SDL_WINDOWEVENT_MAXIMIZED:
+      case SDL_WINDOWEVENT_SHOWN: return SetHidden(false, to);
+      default: return false;
+    }
+  }
+
+  bool SetHidden(bool now, WindowEvent& to) {
+    if (hidden == now) return false;
+    hidden = now;
+    to.kind = now ? WindowEvent::Hidden : WindowEvent::Shown;
+    return true;
+  }
+};
+
+Window::Window(const WindowOptions& options) : body_(std::make_unique<Body>()) {
+  body_->canvas = options.canvas;
+  if (!options.headless) {
+    body_->Open(options);
+    if (!body_->window) Log::Warning(std::string("No window, the game runs without one: ") + SDL_GetError());
+  }
+  if (!body_->window) body_->frame = Bitmap(options.width, options.height);
+  quitAsked = 0;
+  std::signal(SIGINT, AskToQuit);
+  std::signal(SIGTERM, AskToQuit);
+}
+
+Window::~Window() {
+  if (body_->window) body_->Close();
+  std::signal(SIGINT, SIG_DFL);
+  std::signal(SIGTERM, SIG_DFL);
+}
+
+bool Window::Headless() const { return !body_->window; }
+
+bool Window::Next(WindowEvent& event) {
+  event = {};
+  if (quitAsked) {
+    quitAsked = 0;
+    event.kind = WindowEvent::Quit;
+    return true;
+  }
+  SDL_Event next;
+  while (body_->window && SDL_PollEvent(&next))
+    if (body_->Translate(next, event)) return true;
+  return false;
+}
+
+Bitmap& Window::Frame() {
+  if (body_->window) body_->TakeSurface();
+  return body_->frame;
+}
+
+Transform2D Window::CanvasToPixels() const {
+  const float scale = body_->Scale();
+  return {scale, 0, 0, -scale, float(body_->Width()) / 2, float(body_->Height()) / 2};
+}
+
+void Window::Present() {
+  body_->PaintBars();
+  if (!body_->window) return;
+  if (!body_->direct)
+    SDL_ConvertPixels(body_->Width(), body_->Height(), SDL_PIXELFORMAT_ARGB8888, body_->frame.Row(0),
+                      body_->frame.Stride() * 4, body_->surface->format->format, body_->surface->pixels,
+                      body_->surface->pitch);
+  SDL_UpdateWindowSurface(body_->window);
+}
+
+void Window::Resize(int width, int height) {
+  if (body_->window) SDL_SetWindowSize(body_->window, width, height);
+  else body_->frame = Bitmap(width, height);
+}
+
+void Window::StartTextInput(Rect field) {
+  body_->typing = true;
+  if (!body_->window) return;
+  int width = 1, height = 1;
+  SDL_GetWindowSize(body_->window, &width, &height);
+  const Transform2D toPixels = CanvasToPixels();
+  const Vec2 corner = toPixels.Apply({field.x, field.Top()});
+  const float perX = float(width) / float(body_->Width()), perY = float(height) / float(body_->Height());
+  const SDL_Rect area{int(corner.x * perX), int(corner.y * perY), int(field.width * toPixels.a * perX),
+                      int(field.height * toPixels.a * perY)};
+  SDL_SetTextInputRect(&area);
+  if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+void Window::StopTextInput() {
+  if (body_->window && body_->typing) SDL_StopTextInput();
+  body_->typing = false;
+}
+
+}  // namespace sixfold

@@ -1,0 +1,143 @@
+#include "engine/draw/Texture.h"
+
+#include <gtest/gtest.h>
+#include <turbojpeg.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Painter.h"
+
+namespace sixfold {
+namespace {
+
+struct TextureFiles : testing::Test {
+  std::string folder = testing::TempDir() + "sixfold-textures-" + std::to_string(getpid());
+  TextureFiles() { std::filesystem::create_directories(folder); }
+  ~TextureFiles() override { std::filesystem::remove_all(folder); }
+
+  std::string Save(const std::string& name, int size, Color color) {
+    Bitmap pixels(size, size);
+    for (int y = 0; y < size; ++y) std::fill_n(pixels.Row(y), size, ToPixel(color));
+    EXPECT_TRUE(pixels.SavePng(folder + "/" + name));
+    return folder + "/" + name;
+  }
+};
+
+// The colour in the middle of the picture, drawn at that scale.
+uint32_t Seen(const Texture& texture, float scale = 1) {
+  Bitmap target(64, 64);
+  Painter painter(2);
+  painter.Begin(target, {scale, 0, 0, -scale, 0, 64});
+  painter.Clear(kBlack);
+  painter.DrawTexture(texture, {}, {0, 0, texture.Size().x, texture.Size().y});
+  painter.End();
+  return target.Row(63 - int(texture.Size().y * scale / 2))[int(texture.Size().x * scale / 2)] & 0xFFFFFF;
+}
+
+TEST_F(TextureFiles, PngKeepsEachPixel) {
+  Bitmap pixels(37, 11);
+  for (int y = 0; y < 11; ++y)
+    for (int x = 0; x < 37; ++x) pixels.Row(y)[x] = ToPixel({float(x) / 37, float(y) / 11, 0.5f, float(x * y % 256) / 255});
+  ASSERT_TRUE(pixels.SavePng(folder + "/a.png"));
+  const Bitmap read = Bitmap::Load(folder + "/a.png");
+  ASSERT_EQ(read.Width(), 37);
+  ASSERT_EQ(read.Height(), 11);
+  for (int y = 0; y < 11; ++y) EXPECT_TRUE(std::equal(pixels.Row(y), pixels.Row(y) + 37, read.Row(y))) << y;
+  EXPECT_FALSE(pixels.SavePng(folder + "/none/a.png"));
+}
+
+TEST_F(TextureFiles, BrokenFilesAreEmpty) {
+  const std::string path = Save("a.png", 20, kWhite);
+  std::ifstream file(path, std::ios::binary);
+  const std::string whole((std::istreambuf_iterator<char>(file)), {});
+  const auto decode = [](std::string_view bytes) { return Bitmap::Decode(std::as_bytes(std::span(bytes))); };
+  ASSERT_FALSE(decode(whole).Empty());
+  for (size_t length = 0; length < whole.size() - 12; ++length) ASSERT_TRUE(decode(whole.substr(0, length)).Empty()) << length;
+  std::string huge = whole;
+  huge[16] = 0x7F;  // two thousand million pixels wide
+  EXPECT_TRUE(decode(huge).Empty());
+  EXPECT_TRUE(decode("no picture at all").Empty());
+}
+
+TEST(Texture, ReadsJpeg) {
+  std::vector<uint8_t> pixels(16 * 16 * 3);
+  for (size_t i = 0; i < pixels.size(); i += 3) pixels[i] = 200, pixels[i + 1] = 100;
+  unsigned char* bytes = nullptr;
+  unsigned long size = 0;
+  const tjhandle writer = tjInitCompress();
+  ASSERT_EQ(tjCompress2(writer, pixels.data(), 16, 0, 16, TJPF_RGB, &bytes, &size, TJSAMP_444, 95, 0), 0);
+  const Bitmap read = Bitmap::Decode(std::as_bytes(std::span(bytes, size)));
+  tjFree(bytes);
+  tjDestroy(writer);
+  ASSERT_EQ(read.Width(), 16);
+  const Color middle = read.At(8, 8);
+  EXPECT_NEAR(middle.r * 255, 200, 3);
+  EXPECT_NEAR(middle.g * 255, 100, 3);
+  EXPECT_NEAR(middle.b * 255, 0, 3);
+  EXPECT_EQ(middle.a, 1);
+}
+
+TEST_F(TextureFiles, SmallPicturesComeFromTheHalfSizeFile) {
+  const std::string path = Save("a.png", 40, {1, 0, 0, 1});
+  Save("a@half.png", 20, {0, 0, 1, 1});
+  EXPECT_EQ(Texture::FromFile(path)->Size(), Vec2(40, 40));
+  EXPECT_EQ(Seen(*Texture::FromFile(path), 0.4f), 0x0000FFu);
+  EXPECT_EQ(Seen(*Texture::FromFile(path), 0.5f), 0x0000FFu);
+  EXPECT_EQ(Seen(*Texture::FromFile(path), 0.8f), 0xFF0000u);
+  const auto resized = Texture::FromFile(path);  // the window grows
+  EXPECT_EQ(Seen(*resized, 0.4f), 0x0000FFu);
+  EXPECT_EQ(Seen(*resized, 1), 0xFF0000u);
+  EXPECT_EQ(Seen(*Texture::FromFile(Save("alone.png", 40, {0, 1, 0, 1})), 0.4f), 0x00FF00u);
+}
+
+TEST_F(TextureFiles, AMissingPictureIsReportedAndNotDrawn) {
+  Log::Clear();
+  Log::SetQuiet(true);
+  const auto missing = Texture::FromFile(folder + "/none.png", {40, 40});
+  for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(Seen(*missing), 0u);
+  EXPECT_EQ(Log::ErrorCount(), 1);
+  EXPECT_TRUE(Log::Has("none.png"));
+  Log::SetQuiet(false);
+  Log::Clear();
+}
+
+TEST(Texture, KnowsItsShape) {
+  Bitmap pixels(4, 4);
+  pixels.Row(0)[3] = ToPixel(kWhite);  // upper right
+  const auto texture = Texture::FromBitmap(std::move(pixels));
+  EXPECT_EQ(texture->AlphaAt({0.9f, 0.9f}), 1);
+  EXPECT_EQ(texture->AlphaAt({0.9f, 0.1f}), 0);
+  EXPECT_EQ(texture->AlphaAt({1.2f, 0.9f}), 0);
+}
+
+TEST(Texture, ShowsTheNewestVideoPicture) {
+  struct Case {
+    uint8_t y, u, v;
+    uint32_t seen;
+  };
+  const auto texture = Texture::Dynamic({32, 32});
+  EXPECT_EQ(Seen(*texture), 0u);
+  for (const Case& c : {Case{16, 128, 128, 0x000000}, Case{235, 128, 128, 0xFFFFFF}, Case{63, 102, 240, 0xFF0000},
+                        Case{173, 42, 26, 0x00FF00}, Case{32, 240, 118, 0x0000FF}}) {
+    auto planes = std::make_shared<std::vector<uint8_t>>();
+    planes->insert(planes->end(), 50 * 50, c.y);
+    planes->insert(planes->end(), 25 * 25, c.u);
+    planes->insert(planes->end(), 25 * 25, c.v);
+    const uint8_t* all = planes->data();
+    texture->SetPicture(VideoPicture{.y = all, .u = all + 2500, .v = all + 3125, .yStride = 50, .uvStride = 25,
+                                     .width = 50, .height = 50, .owner = planes});
+    const uint32_t seen = Seen(*texture);
+    for (int shift = 0; shift < 24; shift += 8)
+      EXPECT_NEAR(double(seen >> shift & 255), double(c.seen >> shift & 255), 3) << std::hex << c.seen;
+  }
+  Bitmap red(8, 8);
+  for (int y = 0; y < 8; ++y) std::fill_n(red.Row(y), 8, ToPixel({1, 0, 0, 1}));
+  texture->SetPicture(std::move(red));
+  EXPECT_EQ(Seen(*texture), 0xFF0000u);
+}
+
+}  // namespace
+}  // namespace sixfold
