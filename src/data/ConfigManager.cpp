@@ -104,8 +104,10 @@ int ConfigManager::GetMaxLevel() {
 template <> const CharacterConfig* FindConfig(std::string_view id) { return ConfigManager::FindCharacterConfig(id); }
 template <> const SkillConfig* FindConfig(std::string_view id) { return ConfigManager::FindSkillConfig(id); }
 
-ConfigOverride::ConfigOverride(const std::vector<ConfigFile>& files) : before_(std::make_unique<ConfigTables>(ConfigManager::Tables())) {
-  ConfigManager::Instance().tables_->Replace(files);
+ConfigOverride::ConfigOverride(const std::vector<ConfigFile>& files) {
+  auto tables = std::make_unique<ConfigTables>(ConfigManager::Tables());
+  tables->Replace(files);
+  before_ = std::exchange(ConfigManager::Instance().tables_, std::move(tables));
 }
 ConfigOverride::~ConfigOverride() { ConfigManager::Instance().tables_ = std::move(before_); }
 

@@ -62,8 +62,8 @@ template <class T> struct ConfigTable {
     if constexpr (std::same_as<T, BuffConfig>) return ToName(record.BuffId);
     else return id ? std::string_view(record.*id) : std::string_view();
   }
-  // Replaces what is there. What cannot be read is an error in the log; a repeated id raises a ConfigError.
-  void Load(const std::vector<ConfigFile>& files);
+  // Replaces what is there. Notes what cannot be read; a repeated id is noted and raises a ConfigError.
+  void Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems);
 };
 
 struct ConfigTables {
@@ -94,6 +94,7 @@ struct ConfigTables {
   ConfigTable<CodexOrderConfig> codexOrder{"CodexConfigs", ConfigIds::None, nullptr, "CodexOrderConfig"};
 
   std::unordered_map<std::string_view, std::vector<const CharacterSkinConfig*>> skinsOf;  // by character, sorted
+  std::vector<std::string> problems;  // of the loading, each with its file and record
 
   // Every table, in the order of loading.
   template <class Visit> void Each(Visit&& visit) {
@@ -102,12 +103,15 @@ struct ConfigTables {
     visit(skinGifts), visit(activities), visit(levelExp), visit(chaosShop), visit(bounty), visit(arena);
     visit(monsterTrial), visit(lucky666), visit(vip), visit(codex), visit(codexOrder);
   }
+  template <class Visit> void Each(Visit&& visit) const {
+    const_cast<ConfigTables*>(this)->Each([&](const auto& table) { visit(table); });
+  }
 
   void LoadAll();
   void Replace(const std::vector<ConfigFile>& files);  // the kinds that these files belong to, as a whole
 
  private:
-  void SortSkins();
+  template <class FilesOf> void Load(FilesOf filesOf);
 };
 
 // For tests: while it lives, the kinds of these files hold their records and no others.

@@ -65,6 +65,9 @@ template <class T> class AssetRef {
   AssetRef() = default;
   AssetRef(std::string address) : address_(std::move(address)) {}
   AssetRef(const char* address) : address_(address) {}
+  explicit AssetRef(const T* asset) : asset_(asset) {
+    if (asset) address_ = asset->address;
+  }
   const std::string& Address() const { return address_; }
   const T* Get() const {
     if (!asset_ && !address_.empty()) asset_ = Assets::Load<T>(address_);

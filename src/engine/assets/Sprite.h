@@ -15,4 +15,7 @@ struct Sprite : Asset {
   Vec2 pivot{0.5f, 0.5f};
 };
 
+// For what asks in each frame: a missing sprite is reported once, and then the reference is none.
+const Sprite* LoadOnce(SpriteRef& ref);
+
 }  // namespace sixfold

@@ -70,6 +70,12 @@ struct Transform2D {
     return {i.a, i.b, i.c, i.d, -shift.x, -shift.y};
   }
   constexpr bool AxisAligned() const { return b == 0 && c == 0; }
+  // The upright rectangle around a placed one.
+  constexpr Rect Bounds(const Rect& rect) const {
+    const Vec2 across = ApplyVector({rect.width, 0}), up = ApplyVector({0, rect.height}), corner = Apply(rect.Min());
+    return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f), corner.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
+            std::max(across.x, -across.x) + std::max(up.x, -up.x), std::max(across.y, -across.y) + std::max(up.y, -up.y)};
+  }
   static constexpr Transform2D Shift(Vec2 by) { return {1, 0, 0, 1, by.x, by.y}; }
   static constexpr Transform2D Scale(Vec2 by) { return {by.x, 0, 0, by.y, 0, 0}; }
   static Transform2D Place(Vec2 at, float degrees, Vec2 scale) {

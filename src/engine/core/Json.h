@@ -20,6 +20,7 @@ class JsonReader {
   enum class Kind { Null, Bool, Number, Text, List, Object };
 
   explicit JsonReader(std::string_view text) : text_(text) {}
+  bool strict = false;  // records note members that they do not know; for data that people write
 
   Kind Peek();
   bool ReadBool();

@@ -13,6 +13,9 @@
 
 namespace sixfold {
 
+// What the engine's own walks over the tree look for in components, instead of casting them.
+enum class Role : uint8_t { None, Graphic, Sprite, Canvas, CanvasGroup, Mask, LayoutGroup, SizeFitter, LayoutElement };
+
 // Behaviour on a node. The engine calls the hooks; an exception that leaves one is logged and the frame goes on.
 class Component : public Object {
  public:
@@ -35,8 +38,10 @@ class Component : public Object {
 
   virtual void Describe(Fields&) {}
   const ClassInfo& Class() const { return *class_; }
+  Role GetRole() const { return role_; }
 
  protected:
+  explicit Component(Role role = Role::None) : role_(role) {}
   ~Component() override;
   virtual void Awake() {}      // once, when the whole copy exists; on first activation for an inactive node
   virtual void OnEnable() {}
@@ -62,6 +67,7 @@ class Component : public Object {
   const ClassInfo* class_ = nullptr;
   bool enabled_ = true, awake_ = false, on_ = false, started_ = false, gone_ = false;
   uint8_t idle_ = 0;
+  const Role role_;
   Link routines_;
 };
 
@@ -172,6 +178,7 @@ class Node final : public Object {
   void SetAnchoredPosition(Vec2 position) { place_.position = position; }
   void SetAnchors(Vec2 min, Vec2 max);    // position and size delta stay as they are
   void SetPivot(Vec2 pivot);
+  Vec2 Pivot() const { return place_.pivot; }
   Vec2 SizeDelta() const { return place_.sizeDelta; }
   void SetSizeDelta(Vec2 delta);
   Vec2 Size() const;
@@ -196,11 +203,16 @@ class Node final : public Object {
   Transform2D WorldTransform() const;      // local space → world
   std::array<Vec2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
   Vec2 ToLocal(Vec2 world) const { return WorldTransform().Inverse().Apply(world); }
+  // The same for walks from the top, which know the parent's size already.
+  Vec2 Size(Vec2 parentSize) const { return parentSize * (place_.anchorMax - place_.anchorMin) + place_.sizeDelta; }
+  Transform2D LocalTransform(Vec2 parentSize) const;
 
   // Something that layout depends on has changed here. Called by everything that changes sizes, children or contents.
   void MarkLayout();
+  void MarkResized() { resized_ = true, MarkLayout(); }  // its size: what is stretched over it changes too
   bool LayoutMarked() const { return layoutMarked_; }
-  void ClearLayoutMark() { layoutMarked_ = false; }  // the layout pass, after it went through the children
+  bool Resized() const { return resized_; }
+  void ClearLayoutMark() { layoutMarked_ = resized_ = false; }  // the layout pass, after it went through the children
 
  private:
   friend class World;
@@ -230,7 +242,7 @@ class Node final : public Object {
   std::vector<Node*> children_;
   std::vector<Component*> components_;
   Placement place_;
-  bool active_ = true, shown_ = false, gone_ = false, sceneRoot_ = false, templateTop_ = false, layoutMarked_ = false;
+  bool active_ = true, shown_ = false, gone_ = false, sceneRoot_ = false, templateTop_ = false, layoutMarked_ = false, resized_ = true;
 };
 
 // Takes a node with all below it, or one component, out of everything at once; refs work until the end of the frame,

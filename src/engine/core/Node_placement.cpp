@@ -7,22 +7,28 @@ void Node::MarkLayout() {
 }
 
 void Node::SetPlacement(const Placement& placement) {
+  const bool resized = place_.anchorMin != placement.anchorMin || place_.anchorMax != placement.anchorMax ||
+                       place_.sizeDelta != placement.sizeDelta;
   place_ = placement;
-  MarkLayout();
+  if (resized) MarkResized();
 }
 
 void Node::SetAnchors(Vec2 min, Vec2 max) {
   if (place_.anchorMin == min && place_.anchorMax == max) return;
   place_.anchorMin = min, place_.anchorMax = max;
-  MarkLayout();
+  MarkResized();
 }
 
-void Node::SetPivot(Vec2 pivot) { place_.pivot = pivot; }
+void Node::SetPivot(Vec2 pivot) {
+  if (place_.pivot == pivot) return;
+  place_.pivot = pivot;
+  MarkLayout();
+}
 
 void Node::SetSizeDelta(Vec2 delta) {
   if (place_.sizeDelta == delta) return;
   place_.sizeDelta = delta;
-  MarkLayout();
+  MarkResized();
 }
 
 Vec2 Node::Size() const {
@@ -70,8 +76,12 @@ Rect Node::LocalRect() const {
   return {-size.x * place_.pivot.x, -size.y * place_.pivot.y, size.x, size.y};
 }
 
-Transform2D Node::LocalTransform() const {
-  return Transform2D::Place(LocalPosition() + wobble.position, place_.rotation + wobble.rotation, place_.scale + wobble.scale);
+Transform2D Node::LocalTransform() const { return LocalTransform(parent_ ? parent_->Size() : Vec2()); }
+
+Transform2D Node::LocalTransform(Vec2 parentSize) const {
+  Vec2 at = place_.position + wobble.position;
+  if (parent_) at += parentSize * (place_.anchorMin + (place_.anchorMax - place_.anchorMin) * place_.pivot - parent_->place_.pivot);
+  return Transform2D::Place(at, place_.rotation + wobble.rotation, place_.scale + wobble.scale);
 }
 
 Transform2D Node::WorldTransform() const {

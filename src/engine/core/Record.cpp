@@ -9,6 +9,7 @@ void ReadMembers(JsonReader& from, void* record, const MemberTable& members) {
     size_t tried = 0;
     while (tried < members.size() && name != members[next % members.size()].name) ++next, ++tried;
     if (tried == members.size()) {
+      if (from.strict) from.Problem("unknown member");
       from.Skip();
       continue;
     }

@@ -34,7 +34,7 @@ class Exchange {
     if (!handle_) throw std::bad_alloc();
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_NOSIGNAL, 1L);
-    Set(CURLOPT_QUICK_EXIT, 1L);  // never waits for the look-up of a name
+    Set(CURLOPT_QUICK_EXIT, 1L);    // never waits for the look-up of a name
     Set(CURLOPT_FORBID_REUSE, 1L);  // requests are rare, and an old connection may be a dead one
     Set(CURLOPT_ERRORBUFFER, errorText_);
     Set(CURLOPT_USERAGENT, "sixfold");
@@ -250,6 +250,12 @@ WebThread& Web() {
 std::string_view HttpResponse::Header(std::string_view name) const {
   const auto found = std::ranges::find_if(headers, [&](const HttpHeader& h) { return EqualsIgnoreCase(h.name, name); });
   return found == headers.end() ? std::string_view() : found->value;
+}
+
+Task<HttpResponse> Http::Send(HttpRequest request) {
+  TaskSource<HttpResponse> source;
+  Send(std::move(request), [source](HttpResponse response) mutable { source.Complete(std::move(response)); });
+  return source.GetTask();
 }
 
 void Http::TrustAuthority(const std::filesystem::path& file) { Web().authority = file; }

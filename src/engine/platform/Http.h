@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Flow.h"
 #include "engine/platform/Service.h"
 
 namespace sixfold {
@@ -42,6 +43,7 @@ class Http : public Service<Http> {
  public:
   using Done = std::function<void(HttpResponse)>;
   static void Send(HttpRequest request, Done done) { Current().Start(std::move(request), std::move(done)); }
+  static Task<HttpResponse> Send(HttpRequest request);
   static void AbortAll() { Current().Abort(); }  // at quit: at once, and no callback runs any more
 
   // For a test's own server: its certificate authority (a PEM file) counts beside the system's. Empty: no longer.

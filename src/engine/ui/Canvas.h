@@ -8,11 +8,12 @@ inline constexpr Vec2 kCanvasSize{1260, 2800};
 inline constexpr float kUnitsPerWorldUnit = 100;  // the canvas's centre is the world's origin
 
 // Sprites and canvases share one drawing order: layer, then order, then tree order.
-enum class SortingLayer { Default, MainCanvas, NormalCanvas, TopCanvas, TopUI };
+SIXFOLD_ENUM(SortingLayer, Default, MainCanvas, NormalCanvas, TopCanvas, TopUI)
 
 // Stands on a node of the canvas's size and scale (see MakeCanvas); everything below it is its interface.
 class Canvas : public Component {
  public:
+  Canvas() : Component(Role::Canvas) {}
   SortingLayer Layer() const { return layer_; }
   void SetLayer(SortingLayer layer) { layer_ = layer; }
   bool HitTests() const { return hitTests_; }  // off: nothing on it can be touched
@@ -28,6 +29,7 @@ Canvas* MakeCanvas(const std::string& name, SortingLayer layer, Node* parent = n
 // For a node and all below it: alpha multiplies down, input may be refused or let through.
 class CanvasGroup : public Component {
  public:
+  CanvasGroup() : Component(Role::CanvasGroup) {}
   float Alpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
   bool Interactable() const { return interactable_; }  // off: buttons and the like below do nothing

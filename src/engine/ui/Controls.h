@@ -9,6 +9,8 @@
 
 namespace sixfold {
 
+enum class InputKey : unsigned char;
+
 // A template names its click handler: "Button": {"click": "OnBtnCloseClick"}.
 class Button : public Component, public PointerHandler {
  public:
@@ -23,10 +25,12 @@ class Button : public Component, public PointerHandler {
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
   void OnPointerClick(const PointerEvent& event) override;
+  void OnPointerEnter(const PointerEvent& event) override;
   void OnPointerExit(const PointerEvent& event) override;
   void Describe(Fields& fields) override;
 
  protected:
+  void OnEnable() override;
   void OnDisable() override;
 
  private:
@@ -35,21 +39,26 @@ class Button : public Component, public PointerHandler {
   Signal<> clicked_;
   Ref<Graphic> target_;
   bool interactable_ = true, pressed_ = false;
+  Vec2 shrink_;  // its part of the target's wobble
 };
 
+// Also a bar, while not interactable: touches then go to what lies above it in the tree.
 class Slider : public Component, public PointerHandler, public DragHandler {
  public:
   Signal<float> changed;
   float Min() const { return min_; }
   float Max() const { return max_; }
-  void SetRange(float min, float max);
+  void SetRange(float min, float max);  // moves the value into it, silently
   float Value() const { return value_; }
-  void SetValue(float value);        // raises `changed` when it differs
+  void SetValue(float value);           // raises `changed` when it differs
   void SetValueSilent(float value);
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable) { interactable_ = interactable; }
+  Image* Fill() const { return fill_.Get(); }
 
+  bool HearsPointer() const override { return interactable_; }
   void OnPointerDown(const PointerEvent& event) override;
+  bool WantsDrag(const PointerEvent&) override { return interactable_; }
   void OnDrag(const PointerEvent& event) override;
   void Describe(Fields& fields) override;
 
@@ -57,45 +66,56 @@ class Slider : public Component, public PointerHandler, public DragHandler {
   void Awake() override;
 
  private:
+  Node& Track() const;  // where the knob moves
   void Follow(Vec2 screen);
   void Show();
   float min_ = 0, max_ = 1, value_ = 0;
   bool whole_ = false, interactable_ = true;
-  Ref<Node> fill_, knob_, track_;
+  Ref<Image> fill_;  // filled up to the value
+  Ref<Node> knob_;   // a child of the track; its anchors follow the value
+  float grip_ = 0;   // from the finger to the knob's middle
 };
 
+// The content stands right below the viewport, in a template both are found by their names.
 class ScrollView : public Component, public DragHandler {
  public:
-  Signal<Vec2> scrolled;  // the content's position has changed: by drag, inertia or code
+  Signal<Vec2> scrolled;  // the content's position has changed: by drag, inertia or code. Once a frame
   Node* Content() const { return content_.Get(); }
   Node* Viewport() const;  // its own node when none is named
   bool horizontal = false, vertical = true;
   bool inertia = true, elastic = true;
-  Vec2 Velocity() const { return velocity_; }
-  void StopMovement();     // inertia and spring-back
+  Vec2 Velocity() const { return velocity_; }  // units a second
+  void StopMovement();
   bool Dragging() const { return dragging_; }
   Vec2 Position() const;   // of the content, anchored
-  void SetPosition(Vec2 position);
+  void SetPosition(Vec2 position);  // ends inertia, as does any other code or tween that moves the content
   Vec2 NormalizedPosition() const;  // (0, 0) lower left, (1, 1) upper right
   void SetNormalizedPosition(Vec2 position);
 
-  bool WantsDrag(const PointerEvent& event) override;
+  void OnTouched(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
+  bool OnWheel(Vec2 steps) override;
   void Describe(Fields& fields) override;
 
  protected:
+  void Awake() override;
   void LateUpdate() override;
   void OnDisable() override;
 
  private:
+  Rect ContentRect(Vec2 position) const;
   Vec2 Overshoot(Vec2 position) const;
+  void Place(Vec2 position);
   Ref<Node> content_, viewport_;
-  Vec2 velocity_, dragStart_, contentStart_, last_;
+  Vec2 velocity_, dragStart_, contentStart_;
+  Vec2 placed_;  // where the view itself last put the content
+  Vec2 last_;    // where the content was in the last frame
   bool dragging_ = false;
 };
 
+// One line of text. A longer one moves along with the caret.
 class InputField : public Component, public PointerHandler {
  public:
   Signal<const std::string&> changed, submitted;
@@ -105,11 +125,16 @@ class InputField : public Component, public PointerHandler {
   void SetLimit(int characters);
   void Focus();
   void Unfocus();
-  bool Focused() const;
+  bool Focused() const { return Current() == this; }
   void Type(const std::string& text);     // what the keyboard or input method delivers, at the caret
   void Compose(const std::string& text);  // shown at the caret, not part of the text yet
-  void Key(int key);                      // an InputKey
+  void Key(InputKey key);
 
+  static InputField* Current();  // the one that gets what is typed, or none
+  // How a field opens and closes the window's keyboard, beside its own place on the canvas.
+  static void SetKeyboard(std::function<void(bool on, Rect field)> keyboard);
+
+  void OnPointerDown(const PointerEvent& event) override;
   void OnPointerClick(const PointerEvent& event) override;
   void Describe(Fields& fields) override;
 
@@ -119,12 +144,18 @@ class InputField : public Component, public PointerHandler {
   void OnDisable() override;
 
  private:
+  size_t Bytes(int characters) const;  // of that many first ones
+  void Replace(int from, int to, const std::string& with);
   void Show();
+  void PlaceMarks();
   std::string text_, composing_;
   int limit_ = 0, caret_ = 0;
+  bool allSelected_ = false;
   double blinkStart_ = 0;
+  int64_t touchedAt_ = 0;  // frame
   Ref<Text> txtInput_, txtPlaceholder_;
-  Ref<Node> caretNode_;
+  Vec2 home_;  // where the text stands while it fits
+  Ref<Image> caretMark_, rangeMark_;  // the caret; what is selected or being composed
 };
 
 }  // namespace sixfold

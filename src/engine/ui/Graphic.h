@@ -6,11 +6,34 @@
 #include "engine/assets/Sprite.h"
 #include "engine/core/Node.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/ui/Align.h"
 
 namespace sixfold {
 
+// Where and how something is drawn in this frame.
+struct DrawnAt {
+  Transform2D toCanvas;  // from the node's local space
+  Rect rect;             // the node's, in its local space
+  float alpha = 1;       // of the canvas groups above
+  bool moving = false;   // keeps fractions of a pixel; what rests is crisp
+};
+
+// Tells what moves from what rests. One jump to a new place is no motion, nor is a short pause the end of one.
+class Motion {
+ public:
+  bool Follow(const Transform2D& toCanvas, const Rect& rect, uint32_t frame);
+
+ private:
+  Transform2D last_;
+  Rect lastRect_;
+  uint32_t lastFrame_ = 0;
+  uint8_t resting_ = 255;  // frames since it was last elsewhere
+  bool moving_ = false;
+};
+
 class Graphic : public Component {
  public:
+  Graphic() : Component(Role::Graphic) {}
   Color GetColor() const { return color_; }
   void SetColor(Color color) { color_ = color; }
   float Alpha() const { return color_.a; }
@@ -18,46 +41,60 @@ class Graphic : public Component {
   bool TapTarget() const { return tapTarget_; }  // takes the pointer, also at alpha 0
   void SetTapTarget(bool takes) { tapTarget_ = takes; }
 
-  // Draws into the node's local space. `alpha` comes from the canvas groups above.
-  virtual void Draw(Painter& painter, const Transform2D& toCanvas, float alpha) = 0;
+  virtual void Draw(Painter& painter, const DrawnAt& at) = 0;  // not called while its alpha is 0
   // Whether a point of the node's local space, inside its rectangle, belongs to this graphic.
   virtual bool TakesPointer(Vec2 local) const { return (void)local, true; }
-  virtual Vec2 PreferredSize() const { return {}; }  // for layout groups and fitters; 0: no wish
+  // What it may draw on: more than the node's rectangle where a text or a mesh leaves it.
+  virtual Rect Extent(const Rect& rect) { return rect; }
+
+  // For layout groups and fitters; 0: no wish.
+  virtual float PreferredWidth() const { return 0; }
+  virtual float PreferredHeight() const { return 0; }
+  virtual float MinWidth() const { return PreferredWidth(); }  // where a row is too narrow
+  Vec2 PreferredSize() const { return {PreferredWidth(), PreferredHeight()}; }
 
   void Describe(Fields& fields) override;
+  Motion motion;  // the renderer's
 
  protected:
   Color color_;
   bool tapTarget_ = true;
 };
 
-enum class ImageType { Simple, Sliced, Filled };
+// Sliced: by nine pieces where the sprite has a border. Simple: stretched as a whole.
+SIXFOLD_ENUM(ImageType, Sliced, Simple)
 
-// A sprite, or a plain rectangle without one.
+// A sprite, or a plain rectangle without one. Any of them may be filled in part.
 class Image : public Graphic {
  public:
-  const Sprite* GetSprite() const { return sprite_.Get(); }
+  const Sprite* GetSprite() const;
   void SetSprite(const Sprite* sprite);
   void SetSprite(const std::string& address);  // loads it; a missing one leaves a plain rectangle and an error
   void SetNativeSize();                        // the node takes the sprite's size
+  void SetType(ImageType type) { type_ = type; }
   bool KeepAspect() const { return keepAspect_; }
   void SetKeepAspect(bool keep) { keepAspect_ = keep; }
   float FillAmount() const { return fillAmount_; }
-  void SetFillAmount(float amount);  // 0 to 1
+  void SetFillAmount(float amount) { fillAmount_ = std::clamp(amount, 0.f, 1.f); }
   void SetFillFrom(FillFrom from) { fillFrom_ = from; }
   bool FlatWhite() const { return flatWhite_; }
   void SetFlatWhite(bool flat) { flatWhite_ = flat; }  // the sprite's shape in the image's colour
   void SetShapeOnly(bool shape) { shapeOnly_ = shape; }  // only the sprite's visible parts take the pointer
 
-  void Draw(Painter& painter, const Transform2D& toCanvas, float alpha) override;
+  // The part of the node's rectangle that the sprite covers, and the border it is sliced by.
+  Rect DrawnRect(const Rect& rect) const;
+  Border DrawnBorder() const;
+  bool Covers(Vec2 local) const;  // whether the sprite is visible at a point of the node's local space
+
+  void Draw(Painter& painter, const DrawnAt& at) override;
   bool TakesPointer(Vec2 local) const override;
-  Vec2 PreferredSize() const override;
+  float PreferredWidth() const override;
+  float PreferredHeight() const override;
   void Describe(Fields& fields) override;
 
  private:
-  Rect DrawnRect() const;
-  AssetRef<Sprite> sprite_;
-  const Sprite* given_ = nullptr;  // set from code, wins over the reference
+  mutable SpriteRef sprite_;
+  ImageType type_ = ImageType::Sliced;
   float fillAmount_ = 1;
   FillFrom fillFrom_ = FillFrom::Left;
   bool keepAspect_ = false, flatWhite_ = false, shapeOnly_ = false;
@@ -69,7 +106,7 @@ class RawImage : public Graphic {
   const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
   void SetTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
   void SetPart(Rect part) { part_ = part; }  // (0, 0, 1, 1) is the whole picture
-  void Draw(Painter& painter, const Transform2D& toCanvas, float alpha) override;
+  void Draw(Painter& painter, const DrawnAt& at) override;
   void OnDestroy() override { texture_ = nullptr; }
 
  private:
@@ -77,31 +114,40 @@ class RawImage : public Graphic {
   Rect part_{0, 0, 1, 1};
 };
 
-// Coloured or textured triangles made by a derived class, rebuilt on request.
+// Coloured or textured triangles made by a derived class: anew on request, and when its colour or rectangle changes.
 class CustomGraphic : public Graphic {
  public:
   void Rebuild() { dirty_ = true; }  // before the next drawing
-  void Draw(Painter& painter, const Transform2D& toCanvas, float alpha) override;
+  void Draw(Painter& painter, const DrawnAt& at) override;
+  Rect Extent(const Rect& rect) override;
+  void OnDestroy() override { texture_ = nullptr; }
 
  protected:
-  virtual void BuildMesh() = 0;  // with the functions below, in the node's local space
+  virtual void BuildMesh(const Rect& rect) = 0;  // with the functions below, in the node's local space
   void AddQuad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Color color);  // corners in turn
   void AddTriangle(const MeshVertex& a, const MeshVertex& b, const MeshVertex& c);
   void SetMeshTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
 
  private:
-  std::vector<MeshVertex> vertices_, shown_;
+  std::vector<MeshVertex> vertices_, faded_;  // faded by the canvas groups above
   std::vector<uint16_t> indices_;
   std::shared_ptr<Texture> texture_;
+  Rect builtFor_, extent_;
+  Color builtIn_;
+  float fadedBy_ = -1;
   bool dirty_ = true;
 };
 
-// Cuts what lies below its node to the node's rectangle, or to the shape of the Image beside it, for the eye and for taps.
+// Cuts what lies below its node to the node's rectangle, or to the shape of the Image beside it, for the eye and for
+// taps. The viewport of a scroll view has one.
 class Mask : public Component {
  public:
+  Mask() : Component(Role::Mask) {}
   bool ByShape() const { return byShape_; }
   void SetByShape(bool byShape) { byShape_ = byShape; }
   bool ShowGraphic() const { return showGraphic_; }  // whether the Image itself is drawn too
+  void SetShowGraphic(bool show) { showGraphic_ = show; }
+  const Image* Shape() const;  // none: the rectangle
   void Describe(Fields& fields) override;
 
  private:
@@ -113,24 +159,28 @@ class Text : public Graphic {
  public:
   const std::string& GetText() const { return text_; }
   void SetText(std::string text);
-  const TextStyle& Style() const { return style_; }
-  void SetStyle(const TextStyle& style);
+  const TextStyle& Style() const;
+  void SetStyle(const TextStyle& style);  // its colour and alignment are the text's
   void SetFontSize(float size);
   void SetOutline(Color color, float width);
-  float PreferredWidth() const;
-  float PreferredHeight() const;  // at the present width
-  int CharacterCount() const;
-  void SetVisibleCharacters(int count);  // a typewriter; -1: all
+  void SetAlign(Align align) { align_ = align; }
+  float PreferredWidth() const override;   // of the longest line, unwrapped
+  float PreferredHeight() const override;  // at the present width
+  float MinWidth() const override;
+  int CharacterCount() const { return Layout().CharacterCount(); }
+  void SetVisibleCharacters(int count) { visible_ = count; }  // a typewriter; -1: all
   int VisibleCharacters() const { return visible_; }
   const TextLayout& Layout() const;  // set for the present rectangle
 
-  void Draw(Painter& painter, const Transform2D& toCanvas, float alpha) override;
-  Vec2 PreferredSize() const override;
+  void Draw(Painter& painter, const DrawnAt& at) override;
+  Rect Extent(const Rect& rect) override;
   void Describe(Fields& fields) override;
 
  private:
+  TextLayout& LayoutIn(Vec2 box) const;
   std::string text_;
-  TextStyle style_;
+  mutable TextStyle style_;  // colour and alignment are filled in when it is used
+  Align align_ = Align::UpperLeft;
   int visible_ = -1;
   mutable TextLayout layout_;
 };

@@ -1,72 +1,98 @@
 // Layout: groups that place their children, and sizes that follow the contents. Runs at the end of a frame, only where
 // something changed; RebuildLayout makes sizes right on the next line.
+//
+// Widths first, then heights, so that texts are as high as their final width makes them. In both, sizes follow from the
+// inside out, places from the outside in. After a change to a field below, from code, call GetNode().MarkLayout().
 #pragma once
 #include "engine/core/Node.h"
 #include "engine/core/Record.h"
+#include "engine/ui/Align.h"
 
 namespace sixfold {
 
-SIXFOLD_ENUM(ChildAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
+enum class Axis { X, Y };
+
+// What something asks for along one axis.
+struct Wish {
+  float min = 0, preferred = 0;
+};
 
 struct Padding {
   float left = 0, right = 0, top = 0, bottom = 0;
   SIXFOLD_RECORD(left, right, top, bottom)
 };
 
-// Shared by the three groups; all of it is readable while the group is disabled.
+// Shared by the groups; all of it is readable while the group is disabled. Active children are placed in their order.
 class LayoutGroup : public Component {
  public:
+  LayoutGroup() : Component(Role::LayoutGroup) {}
   Padding padding;
-  ChildAlign align = ChildAlign::UpperLeft;
+  Align align = Align::UpperLeft;
   void Describe(Fields& fields) override;
-  virtual void Arrange() = 0;                  // places the children in the node's rectangle
-  virtual Vec2 PreferredSize() const = 0;      // with padding
+  virtual void Arrange(Axis axis) = 0;        // places the children in the node's rectangle
+  virtual Wish Measure(Axis axis) const = 0;  // with padding
+
+ protected:
+  float Inner(Axis axis) const;  // the node's size less the padding
+  // Sets a child's size, and its distance from the left or upper edge within the padding.
+  void Place(Node& child, Axis axis, float at, float size) const;
 };
 
-// In a row or a column. Children keep their own sizes unless told to take the group's or their preferred ones.
+// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give way
+// in a row that is too narrow.
 class LineLayout : public LayoutGroup {
  public:
   float spacing = 0;
-  bool childWidth = false, childHeight = false;    // sets the child's size to its preferred one
-  bool expandWidth = false, expandHeight = false;  // shares what is left; across the line: the whole width
+  bool childWidth = false, childHeight = false;    // the children take their preferred size
+  bool expandWidth = false, expandHeight = false;  // the same, and share what is left; across the line: take all of it
   bool reversed = false;
   void Describe(Fields& fields) override;
-  void Arrange() override;
-  Vec2 PreferredSize() const override;
+  void Arrange(Axis axis) override;
+  Wish Measure(Axis axis) const override;
 
  protected:
-  explicit LineLayout(bool vertical) : vertical_(vertical) {}
+  explicit LineLayout(Axis along) : along_(along) {}
 
  private:
-  bool vertical_;
+  bool Controls(Axis axis) const { return Expands(axis) || (axis == Axis::X ? childWidth : childHeight); }
+  bool Expands(Axis axis) const { return axis == Axis::X ? expandWidth : expandHeight; }
+  Wish WishOf(const Node& child, Axis axis) const;
+  const Axis along_;
 };
 class HorizontalLayout : public LineLayout {
  public:
-  HorizontalLayout() : LineLayout(false) {}
+  HorizontalLayout() : LineLayout(Axis::X) {}
 };
 class VerticalLayout : public LineLayout {
  public:
-  VerticalLayout() : LineLayout(true) {}
+  VerticalLayout() : LineLayout(Axis::Y) {}
 };
 
+// Cells of one size, row by row.
 class GridLayout : public LayoutGroup {
  public:
   Vec2 cellSize{100, 100}, spacing;
   int columns = 0;  // 0: as many as fit the width
   void Describe(Fields& fields) override;
-  void Arrange() override;
-  Vec2 PreferredSize() const override;
+  void Arrange(Axis axis) override;
+  Wish Measure(Axis axis) const override;
+
+ private:
+  int Columns() const;
 };
 
-// The node's size follows the preferred size of its contents (group, text, image).
+// The node's size follows the preferred size of its contents: its group's, else that of its text or image.
 class ContentSizeFitter : public Component {
  public:
+  ContentSizeFitter() : Component(Role::SizeFitter) {}
   bool fitWidth = false, fitHeight = true;
   void Describe(Fields& fields) override;
 };
 
+// A child's own word in the matter.
 class LayoutElement : public Component {
  public:
+  LayoutElement() : Component(Role::LayoutElement) {}
   bool ignoreLayout = false;
   Vec2 preferredSize{-1, -1}, minSize{-1, -1};  // below 0: no wish of its own
   void Describe(Fields& fields) override;

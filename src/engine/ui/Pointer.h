@@ -12,10 +12,12 @@ struct PointerEvent {
 };
 
 // Implemented by components that hear the pointer. The topmost tap target takes the pointer, the nearest ancestor with a
-// handler gets the event, and all handlers on that node hear it. On release: up → click → exit.
+// handler gets the event, and all handlers on that node hear it. A touch enters when it goes down and leaves with its
+// release: enter → down … up → click → exit. Where a canvas group refuses input, nobody hears anything.
 class PointerHandler {
  public:
   virtual ~PointerHandler() = default;
+  virtual bool HearsPointer() const { return true; }  // false: as if it were no handler at present
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}
   virtual void OnPointerClick(const PointerEvent&) {}  // press and release on the same node
@@ -26,11 +28,18 @@ class PointerHandler {
 // Hears drags that begin on its node or below it. When one starts, the pressed node hears up and gets no click.
 class DragHandler {
  public:
+  static constexpr float kDragDistance = 24;  // a finger that taps is not quite still
+
   virtual ~DragHandler() = default;
-  virtual bool WantsDrag(const PointerEvent&) { return true; }
+  virtual void OnTouched(const PointerEvent&) {}  // pressed, on its node or below; maybe no drag follows
+  // Asked at each move until somebody takes the drag, the nearest first.
+  virtual bool WantsDrag(const PointerEvent& event) {
+    return (event.position - event.pressPosition).Length() >= kDragDistance;
+  }
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}
   virtual void OnDragEnd(const PointerEvent&) {}
+  virtual bool OnWheel(Vec2 steps) { return (void)steps, false; }  // false: not moved, whoever lies above may be
 };
 
 // The primary button or first touch, for the whole frame and whatever lies under it. A mouse is one touch.
@@ -50,16 +59,18 @@ class PointerSystem {
   PointerSystem(const PointerSystem&) = delete;
   static PointerSystem& Get();
 
-  void Down(Vec2 screen);  // queued for the next frame; a release never arrives in the frame of its press
+  // Queued for the next frame. The button goes down or up once a frame: a release never arrives in the frame of its press.
+  void Down(Vec2 screen);
   void Move(Vec2 screen);
   void Up(Vec2 screen);
   void Scroll(Vec2 screen, Vec2 steps);  // the mouse wheel
-  void Dispatch();         // the frame's input step
+  void Dispatch();                       // the frame's input step, after the window's events were queued
 
   // The topmost tap target at a point, or none: canvases, groups and masks respected.
   Node* HitTest(Vec2 screen) const;
 
  private:
+  friend class Input;
   struct Body;
   std::unique_ptr<Body> body_;
 };

@@ -6,6 +6,7 @@
 #include <chrono>
 
 #include "engine/core/Log.h"
+#include "engine/core/World.h"
 #include "engine/platform/MainThread.h"
 #include "engine/platform/TestServer.h"
 
@@ -68,6 +69,23 @@ TEST_F(HttpTest, PostsOverHttps) {
   EXPECT_EQ(request.body, body);
   EXPECT_THAT(request.headers, HasSubstr("Content-Type: application/json\r\n"));
   EXPECT_THAT(request.headers, HasSubstr("Authorization: secret\r\n"));
+}
+
+Task<std::string> AskTwice(std::string url) {
+  const HttpResponse first = co_await Http::Send({.url = url + "/1"});
+  const HttpResponse second = co_await Http::Send({.url = url + first.body});
+  co_return second.body;
+}
+
+TEST_F(HttpTest, TasksAwaitTheirAnswers) {
+  World world;
+  TestServer server([](const auto& request) { return TestServer::Reply(request.path + "2"); });
+  const Task<std::string> task = AskTwice(server.Url(""));
+  EXPECT_TRUE(FramesUntil([&] {
+    world.Step(0);
+    return task.Done();
+  }));
+  EXPECT_EQ(task.Result(), "/122");
 }
 
 TEST_F(HttpTest, OnlySoundCertificatesCount) {

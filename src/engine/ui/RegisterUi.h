@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sixfold {
+
+void RegisterUiClasses();  // what templates may name
+
+}  // namespace sixfold

@@ -1,0 +1,184 @@
+#include "engine/ui/Pointer.h"
+
+#include "engine/ui/TouchTest.h"
+
+namespace sixfold {
+namespace {
+
+std::string heard;
+
+// Writes down what it hears, and may do something about it.
+struct Ear : Component, PointerHandler {
+  std::string name;
+  std::function<void()> onDown, onUp, onClick;
+  bool deaf = false;
+  void Hear(const char* what, const std::function<void()>& act = nullptr) {
+    heard += name + what + " ";
+    if (act) act();
+  }
+  bool HearsPointer() const override { return !deaf; }
+  void OnPointerDown(const PointerEvent&) override { Hear("down", onDown); }
+  void OnPointerUp(const PointerEvent&) override { Hear("up", onUp); }
+  void OnPointerClick(const PointerEvent&) override { Hear("click", onClick); }
+  void OnPointerEnter(const PointerEvent&) override { Hear("enter"); }
+  void OnPointerExit(const PointerEvent&) override { Hear("exit"); }
+};
+
+struct Puller : Component, DragHandler {
+  std::string name = "P.";
+  Vec2 way;
+  void OnTouched(const PointerEvent&) override { heard += name + "touched "; }
+  void OnDragBegin(const PointerEvent&) override { heard += name + "begin "; }
+  void OnDrag(const PointerEvent& event) override { way += event.delta; }
+  void OnDragEnd(const PointerEvent&) override { heard += name + "end "; }
+};
+
+class PointerTest : public TouchTest {
+ protected:
+  PointerTest() { heard.clear(); }
+  static Ear* Listen(Node* node, const std::string& name) {
+    Ear* ear = node->Add<Ear>();
+    ear->name = name;
+    return ear;
+  }
+  static std::string Heard() { return std::exchange(heard, {}); }
+};
+
+TEST_F(PointerTest, ATouchIsHeardInOrderAndItsReleaseWaitsForTheNextFrame) {
+  Node* panel = Box("Panel", canvas, {0, 0}, {600, 600});
+  Listen(panel, "A.");
+  Node* button = Box("Button", panel, {0, 0}, {200, 100});
+  Listen(button, "B.");
+  Listen(button, "C.");
+  Box("Label", button, {0, 0}, {100, 50});  // on top, without a handler of its own
+
+  pointer.Down({10, 10});
+  pointer.Up({10, 10});
+  Step();
+  EXPECT_EQ(Heard(), "B.enter C.enter B.down C.down ");
+  EXPECT_TRUE(Input::PressedNow() && Input::Held() && !Input::ReleasedNow());
+  Step();
+  EXPECT_EQ(Heard(), "B.up C.up B.click C.click B.exit C.exit ");
+  EXPECT_TRUE(!Input::PressedNow() && !Input::Held() && Input::ReleasedNow());
+  Step();
+  EXPECT_FALSE(Input::ReleasedNow());
+  EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(PointerTest, AllHandlersOfTheNodeHearTheClickWhateverTheFirstOneDoes) {
+  const auto destroy = [](Node* node) { Destroy(node); };
+  const auto deactivate = [](Node* node) { node->SetActive(false); };
+  const auto fail = [](Node*) { throw std::runtime_error("no such item"); };
+  const auto dropSecond = [](Node* node) { Destroy(node->GetAll<Ear>()[1]); };
+  for (const auto& act : std::initializer_list<std::function<void(Node*)>>{destroy, deactivate, fail, dropSecond}) {
+    Node* cell = Box("Cell", canvas, {0, 0}, {200, 100});
+    Listen(cell, "A.")->onClick = [&] { act(cell); };
+    Listen(cell, "B.");
+    Press({0, 0});
+    Heard();
+    Release({0, 0});
+    EXPECT_TRUE(Heard().starts_with("A.up B.up A.click B.click "));
+    Destroy(cell);
+    Step();
+  }
+  EXPECT_TRUE(Log::Has("Canvas/Cell OnPointerClick: no such item"));
+  EXPECT_EQ(Log::ErrorCount(), 1);
+}
+
+TEST_F(PointerTest, NoClickFollowsWhenTheNodeWentWithTheRelease) {
+  Node* cell = Box("Cell", canvas, {0, 0}, {200, 100});
+  Listen(cell, "A.")->onUp = [&] { Destroy(cell); };
+  Tap({0, 0});
+  EXPECT_EQ(Heard(), "A.enter A.down A.up ");
+}
+
+TEST_F(PointerTest, AClickIsPressAndReleaseOnTheSameNode) {
+  Listen(Box("A", canvas, {-200, 0}, {200, 100}), "A.");
+  Listen(Box("B", canvas, {200, 0}, {200, 100}), "B.");
+  Press({-200, 0});
+  MoveTo({0, 0});
+  MoveTo({200, 0});
+  Release({200, 0});
+  EXPECT_EQ(Heard(), "A.enter A.down A.exit B.enter A.up B.exit ");
+
+  Press({-200, 0});
+  MoveTo({0, 0});
+  Release({-200, 0});
+  EXPECT_EQ(Heard(), "A.enter A.down A.exit A.enter A.up A.click A.exit ") << "the finger came back";
+
+  Press({-200, 0});
+  Box("Popup", canvas, {0, 0}, {1000, 1000});
+  Step();
+  Release({-200, 0});
+  EXPECT_EQ(Heard(), "A.enter A.down A.exit A.up ") << "something has opened between finger and node";
+}
+
+TEST_F(PointerTest, ADragCancelsTheClickAndGoesToTheNearestWhoWantsIt) {
+  Node* list = Box("List", canvas, {0, 0}, {600, 600});
+  Puller* puller = list->Add<Puller>();
+  Listen(Box("Cell", list, {0, 0}, {600, 600}), "A.");
+  Press({0, 0});
+  MoveTo({0, 15});
+  Release({0, 15});
+  EXPECT_EQ(Heard(), "A.enter A.down P.touched A.up A.click A.exit ") << "no finger is quite still";
+
+  Press({0, 0});
+  MoveTo({0, 15});
+  MoveTo({0, 40});
+  EXPECT_EQ(Heard(), "A.enter A.down P.touched A.up P.begin ");
+  MoveTo({0, 100});
+  Release({0, 120});
+  EXPECT_EQ(Heard(), "P.end A.exit ");
+  EXPECT_EQ(puller->way, Vec2(0, 105));
+}
+
+TEST_F(PointerTest, WhoHearsATouch) {
+  struct Case {
+    const char* what;
+    std::function<void(Node& under, Node& panel, Node& button)> change;
+    const char* hears;
+  };
+  const Case cases[] = {
+      {"nothing special", [](Node&, Node&, Node&) {}, "button"},
+      {"a canvas without hit tests", [](Node&, Node& panel, Node&) { panel.Add<Canvas>()->SetHitTests(false); }, "under"},
+      {"a group that lets taps through", [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetBlocksTaps(false); }, "under"},
+      {"a group that refuses input", [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetInteractable(false); }, ""},
+      {"a group that refuses input, below a handler", [](Node&, Node&, Node& button) { button.Add<CanvasGroup>()->SetInteractable(false); }, ""},
+      {"a disabled handler", [](Node&, Node&, Node& button) { button.Get<Ear>()->SetEnabled(false); }, "panel"},
+      {"a handler that does not listen", [](Node&, Node&, Node& button) { button.Get<Ear>()->deaf = true; }, "panel"},
+      {"no tap target", [](Node&, Node&, Node& button) { button.Get<Image>()->SetTapTarget(false); }, "panel"},
+      {"an inactive node", [](Node&, Node& panel, Node&) { panel.SetActive(false); }, "under"},
+  };
+  for (const Case& c : cases) {
+    Node* under = Box("Under", canvas, {0, 0}, {400, 400});
+    Node* panel = Box("Panel", canvas, {0, 0}, {400, 400});
+    Node* button = Box("Button", panel, {0, 0}, {400, 400});
+    for (Node* node : {under, panel, button}) node->Add<Ear>();
+    std::string who;
+    for (Node* node : {under, panel, button}) node->Get<Ear>()->onClick = [&who, node] { who += node->name; };
+    c.change(*under, *panel, *button);
+    Tap({0, 0});
+    EXPECT_TRUE(EqualsIgnoreCase(who, c.hears)) << c.what << ": " << who;
+    Destroy(under), Destroy(panel);
+  }
+}
+
+TEST_F(PointerTest, PolledInputKnowsOfTouchesAnywhereAndOfALostRelease) {
+  Press({500, -900});
+  EXPECT_TRUE(Input::PressedNow());
+  EXPECT_EQ(Input::Position(), Vec2(500, -900));
+  Step();
+  EXPECT_TRUE(!Input::PressedNow() && Input::Held());
+
+  Listen(Box("A", canvas, {0, 0}, {200, 100}), "A.");
+  Press({0, 0});
+  Press({0, 0});
+  Release({0, 0});
+  EXPECT_EQ(Heard(), "A.enter A.down A.up A.exit A.enter A.down A.up A.click A.exit ");
+  EXPECT_FALSE(Input::Held());
+  Release({0, 0});
+  EXPECT_FALSE(Input::ReleasedNow());
+}
+
+}  // namespace
+}  // namespace sixfold
