@@ -50,6 +50,7 @@ class Screen {
   static constexpr Vec2 FromWorld(Vec2 world) { return world * kUnitsPerWorldUnit; }
   static constexpr Vec2 ToWorld(Vec2 screen) { return screen / kUnitsPerWorldUnit; }
   static Vec2 ToLocal(const Node& node, Vec2 screen) { return node.ToLocal(ToWorld(screen)); }
+  static Vec2 FromLocal(const Node& node, Vec2 local) { return FromWorld(node.WorldTransform().Apply(local)); }
   static Rect Bounds(const Node& node);  // of its corners
 };
 

@@ -171,6 +171,7 @@ void LineLayout::Arrange(Axis axis) {
     all.push_back({child, WishOf(*child, axis)});
     sum = {sum.min + all.back().wish.min, sum.preferred + all.back().wish.preferred};
   }
+  if (all.empty()) return;
   const float inner = Inner(axis), free = Side(FreeBefore(align), axis);
   if (axis != along_) {
     for (const auto& [child, wish] : all) {
@@ -203,7 +204,10 @@ int GridLayout::Columns() const {
 }
 
 namespace {
-int CountTaken(const Node& node) { return int(std::count_if(node.Children().begin(), node.Children().end(), [](const Node* c) { return Takes(*c); })); }
+int CountTaken(const Node& node) {
+  const auto& all = node.Children();
+  return int(std::count_if(all.begin(), all.end(), [](const Node* child) { return Takes(*child); }));
+}
 float Cells(int count, float size, float spacing) { return count > 0 ? float(count) * (size + spacing) - spacing : 0; }
 }  // namespace
 
