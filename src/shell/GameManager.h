@@ -34,8 +34,7 @@ class GameManager : public ManagerSingleton<GameManager> {
  private:
   static SceneBase* CurScene();
   void OnSceneLoaded();
-  Routine WaitBehindLoading(std::shared_ptr<SceneLoad> load, int generation);
-  Routine WaitPlainly(std::shared_ptr<SceneLoad> load, int generation);
+  Routine WaitForScene(std::shared_ptr<SceneLoad> load, int generation, bool behindLoading);
 
   Ref<SceneBase> curScene;
   std::function<void()> sceneLoadedCallback;

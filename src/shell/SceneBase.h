@@ -10,6 +10,7 @@ class UIBase;
 class SceneBase : public Component {
  public:
   bool IsInitOver() const { return isInitOver; }
+  bool InitFailed() const { return initFailed; }
   // For a root that deferred the guide's scene event until its story or intro has played.
   void FireEnterSceneGuide();
   void Describe(Fields& fields) override;
@@ -22,7 +23,7 @@ class SceneBase : public Component {
   virtual void OnInitOver() { isInitOver = true; }  // entry logic, run to its end without waiting; sets the flag
   virtual Task<> CreateSceneUI();                   // makes the main panel and keeps it in sceneUI
   virtual void CloseSceneUI();
-  virtual const AudioClip* ResolveBgm() { return bgm.Get(); }
+  virtual const AudioClip* ResolveBgm();
   virtual void BeforeDestroy() {}
 
   AudioClipRef bgm;
@@ -32,6 +33,7 @@ class SceneBase : public Component {
 
  private:
   Task<> InitScene();
+  bool initFailed = false;
 };
 
 }  // namespace sixfold

@@ -64,7 +64,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   template <class TScene> static void FadeFromBlackWhenSceneReady(float duration = 0.4f) {
     FadeFromBlackWhen([] {
       const TScene* scene = GameManager::GetCurScene<TScene>();
-      return scene && scene->IsInitOver();
+      return scene && (scene->IsInitOver() || scene->InitFailed());
     }, duration);
   }
 
@@ -113,6 +113,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   static UIBase* FetchOpen(const std::string& uiName);
   static Task<> FadeFromBlackWhen(bool (*ready)(), float duration);
   Image* BlackFade();
+  static PnlSpCutin* CutinPanel();
 
   Ref<Node> mainCanvas, normalCanvas, topCanvas;
   Ref<Image> imgLoading;

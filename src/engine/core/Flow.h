@@ -22,7 +22,8 @@ class Component;
 // --- Parameters are values; the object of a member function is kept in memory; a lambda captures nothing.
 template <class A> concept PermanentPointer =
     std::is_pointer_v<A> && requires { sizeof(std::remove_pointer_t<A>); } && std::derived_from<std::remove_cv_t<std::remove_pointer_t<A>>, Permanent>;
-template <class A> concept Passable = !std::is_reference_v<A> && !std::ranges::view<A> && (!std::is_pointer_v<A> || PermanentPointer<A>);
+template <class A> concept Passable = !std::is_reference_v<A> && !std::ranges::view<A> &&
+    (!std::is_pointer_v<A> || PermanentPointer<A> || std::is_function_v<std::remove_pointer_t<A>>);
 template <class A> concept Keepable =
     std::is_lvalue_reference_v<A> && (!requires { sizeof(std::remove_cvref_t<A>); } ||  // a lambda: not complete yet
                                       std::derived_from<std::remove_cvref_t<A>, Object> || requires(A a) { a.shared_from_this(); });
@@ -189,12 +190,12 @@ template <class T = void> class Task {
 template <class T = void> class TaskSource {
  public:
   Task<T> GetTask() const { return task_; }
-  template <class... V> void Complete(V&&... value) {
+  template <class... V> void Complete(V&&... value) const {
     if (task_.state_->done) return;
     task_.state_->value.emplace(std::forward<V>(value)...);
     task_.state_->Finish();
   }
-  void Fail(std::exception_ptr error) {
+  void Fail(std::exception_ptr error) const {
     if (task_.state_->done) return;
     task_.state_->error = error;
     task_.state_->Finish();

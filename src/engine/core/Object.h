@@ -62,6 +62,10 @@ struct MissingReference : std::runtime_error {
 // A weak handle without its type: equality and order hold after the target's death.
 struct AnyRef {
   ObjectId id;
+  AnyRef() = default;
+  AnyRef(const Object* target) {
+    if (target) id = target->Id();
+  }
   explicit operator bool() const { return Object::Find(id) != nullptr; }
   auto operator<=>(const AnyRef&) const = default;
 };
@@ -70,9 +74,7 @@ struct AnyRef {
 template <class T> struct Ref : AnyRef {
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* target) {
-    if (target) id = target->Id();
-  }
+  Ref(T* target) : AnyRef(target) {}
   template <class D> requires std::derived_from<D, T>
   Ref(const Ref<D>& other) : AnyRef(other) {}
   T* Get() const { return static_cast<T*>(Object::Find(id)); }

@@ -21,7 +21,7 @@ int Round(float value) { return int(std::lround(std::clamp(value, -1e6f, 1e6f)))
 struct Box {
   float left, top, right, bottom;
 };
-Box BoundsOf(const Transform2D& toPixels, Rect rect) {
+Box PixelBoundsOf(const Transform2D& toPixels, Rect rect) {
   const Vec2 corners[4] = {toPixels.Apply(rect.Min()), toPixels.Apply({rect.Right(), rect.y}),
                            toPixels.Apply(rect.Max()), toPixels.Apply({rect.x, rect.Top()})};
   const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
@@ -117,7 +117,7 @@ struct Painter::Body {
     if (paint.color.a <= 0 || paint.fillAmount <= 0 || rect.width <= 0 || rect.height <= 0) return;
     if (texture.size.x <= 0 || texture.size.y <= 0) return;
     const Transform2D m = toPixels * transform;
-    const Box bounds = BoundsOf(m, rect);
+    const Box bounds = PixelBoundsOf(m, rect);
     const bool upright = Upright(m, rect);
     if (Visible(Around(bounds)).Empty() || (m.a == 0 && m.b == 0) || (m.c == 0 && m.d == 0)) return;
     if (paint.fillAmount < 1) {
@@ -193,7 +193,7 @@ struct Painter::Body {
   }
 
   void Sampled(const Print& print, const Transform2D& m, Rect rect, const Paint& paint) {
-    const PixelRect box = Visible(Around(BoundsOf(m, rect)));
+    const PixelRect box = Visible(Around(PixelBoundsOf(m, rect)));
     if (box.Empty()) return;
     Command& command = Add(Command::Sampled, box);
     Dye(command, paint);
@@ -208,7 +208,7 @@ struct Painter::Body {
   void Filled(const Transform2D& transform, Rect rect, Color color, bool moving) {
     if (color.a <= 0 || rect.width <= 0 || rect.height <= 0) return;
     const Transform2D m = toPixels * transform;
-    const Box bounds = BoundsOf(m, rect);
+    const Box bounds = PixelBoundsOf(m, rect);
     const bool exact = !moving && Upright(m, rect);
     const PixelRect box = Visible(exact ? Snapped(bounds) : Around(bounds));
     if (box.Empty()) return;
@@ -375,7 +375,7 @@ struct Painter::Body {
     const PixelRect& b = drawn.bounds;
     const Rect rect{float(b.left) / drawnSize, float(-b.bottom) / drawnSize, float(b.Width()) / drawnSize,
                     float(b.Height()) / drawnSize};
-    const Box bounds = BoundsOf(m, rect);
+    const Box bounds = PixelBoundsOf(m, rect);
     if (Visible(Around(bounds)).Empty()) return;
     const Paint paint{.color = tint.WithAlpha(alpha)};
     if (upright && std::fabs(size / drawnSize - 1) < 0.001f) Shifted(text.Picture(), bounds, paint);
@@ -386,7 +386,7 @@ struct Painter::Body {
   void BeginClip(const Transform2D& transform, Rect rect) {
     const Transform2D m = toPixels * transform;
     if (Upright(m, rect)) {
-      clips.push_back({Visible(Snapped(BoundsOf(m, rect)))});
+      clips.push_back({Visible(Snapped(PixelBoundsOf(m, rect)))});
       return;
     }
     BeginMask([&] { Filled(transform, rect, kWhite, true); });
@@ -431,12 +431,12 @@ struct Painter::Body {
       case FillFrom::Top: part.y += rect.height * (1 - amount); [[fallthrough]];
       default: part.height *= amount;
     }
-    if (upright) clips.push_back({Visible(Snapped(BoundsOf(m, part)))});
+    if (upright) clips.push_back({Visible(Snapped(PixelBoundsOf(m, part)))});
     else BeginMask([&] { Filled(toPixels.Inverse() * m, part, kWhite, true); });
   }
 
   void Sector(const Transform2D& m, Rect rect, float amount) {
-    const PixelRect box = Visible(Around(BoundsOf(m, rect)));
+    const PixelRect box = Visible(Around(PixelBoundsOf(m, rect)));
     if (box.Empty()) return;
     const float angle = amount * 6.283185307f;
     const bool left = m.Determinant() < 0;

@@ -1,0 +1,15 @@
+// A fighter in battle: an ally, shown by its card on the battle panel, or an enemy, a sprite in the world.
+#pragma once
+#include <string>
+
+#include "engine/core/Node.h"
+
+namespace sixfold {
+
+class Character : public Component {
+ public:
+  virtual bool IsAlly() const { return false; }
+  virtual std::string Uid() const { return {}; }
+};
+
+}  // namespace sixfold

@@ -1,0 +1,86 @@
+#include "shell/GameManager.h"
+
+#include "shell/LoadingUI.h"
+#include "shell/StoreSdkBootstrap.h"
+#include "shell/UIManager.h"
+
+namespace sixfold {
+namespace {
+bool isQuitting = false;
+}
+
+bool IsGameQuitting() { return isQuitting; }
+bool GameManager::IsQuitting() { return isQuitting; }
+void GameManager::SetQuitting(bool quitting) { isQuitting = quitting; }
+
+void GameManager::Describe(Fields& fields) { fields("slowMotionScale", slowMotionScale); }
+
+void GameManager::OnAwake() { sceneLoadedListener = 0; }
+
+void GameManager::Start() {
+  StoreSdkBootstrap::InitAndCheckUpdate();
+  SwitchScene("Title", SceneMode::Single, [] {});
+}
+
+void GameManager::OnQuit() { isQuitting = true; }
+
+void GameManager::BeforeDestroy() {
+  curScene = {};
+  sceneLoadedCallback = nullptr;
+  World::Get().sceneLoaded.Remove(sceneLoadedListener);
+}
+
+SceneBase* GameManager::CurScene() {
+  GameManager* manager = Instance();
+  return manager ? manager->curScene.Get() : nullptr;
+}
+
+void GameManager::SetCurScene(SceneBase* scene) {
+  if (GameManager* manager = Instance()) manager->curScene = scene;
+}
+
+void GameManager::SwitchScene(std::string sceneName, SceneMode mode, std::function<void()> loaded, bool showLoading) {
+  GameManager* manager = Instance();
+  if (!manager) return;
+  const int generation = ++manager->switchGeneration;
+  if (showLoading) UIManager::ShowLoading();
+  const std::shared_ptr<SceneLoad> load = World::Get().LoadScene(sceneName, mode);
+  if (loaded) {
+    manager->sceneLoadedCallback = std::move(loaded);
+    if (!manager->sceneLoadedListener)
+      manager->sceneLoadedListener = World::Get().sceneLoaded.Add([](const std::string&) {
+        if (GameManager* at = Instance()) at->OnSceneLoaded();
+      });
+  }
+  manager->Run(manager->WaitForScene(load, generation, showLoading));
+}
+
+void GameManager::OnSceneLoaded() {
+  World::Get().sceneLoaded.Remove(std::exchange(sceneLoadedListener, 0));
+  if (const auto callback = std::exchange(sceneLoadedCallback, nullptr)) callback();
+}
+
+// A newer switch lets an older load activate at once and leaves the loading screen to itself.
+Routine GameManager::WaitForScene(std::shared_ptr<SceneLoad> load, int generation, bool behindLoading) {
+  if (behindLoading) {
+    while (generation == switchGeneration) {
+      const LoadingUI* loading = UIManager::GetLoadingUI();
+      if ((!loading || loading->HasCompletedOneLoop()) && load->Progress() >= 0.9f) break;
+      co_await NextFrame();
+    }
+  } else {
+    while (load->Progress() < 0.9f) co_await NextFrame();
+  }
+  load->AllowActivation();
+  while (!load->Done()) co_await NextFrame();
+  // Also a switch without the loading screen takes down the one that an overtaken switch left up.
+  LoadingUI* loading = UIManager::GetLoadingUI();
+  if (generation == switchGeneration && loading && loading->ActiveInTree()) loading->StartFadeOut();
+}
+
+void GameManager::StartSlowMotion() {
+  if (const GameManager* manager = Instance()) Time::SetScale(manager->slowMotionScale);
+}
+void GameManager::EndSlowMotion() { Time::SetScale(1); }
+
+}  // namespace sixfold

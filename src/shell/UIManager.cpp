@@ -1,0 +1,218 @@
+#include "shell/UIManager.h"
+
+#include "battle_ui/BuffIconController.h"
+#include "battle_ui/EnemyHpBarController.h"
+#include "battle_ui/FloatingTextController.h"
+#include "data/ConfigManager.h"
+#include "data/configs/UIConfig.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "shell/AudioManager.h"
+#include "shell/LoadingUI.h"
+#include "shell/ResourceManager.h"
+#include "town/GuideManager.h"
+#include "town/PnlDialogue.h"
+
+namespace sixfold {
+
+void UIManager::Describe(Fields& fields) {
+  fields("mainCanvas", mainCanvas)("normalCanvas", normalCanvas)("topCanvas", topCanvas);
+  fields("imgLoading", imgLoading)("txtTellMe", txtTellMe)("tellMeDuration", tellMeDuration)("critFontScale", critFontScale);
+}
+
+void UIManager::OnAwake() {
+  canvasDict = {{CanvasEnum::Main, mainCanvas}, {CanvasEnum::Normal, normalCanvas}, {CanvasEnum::Top, topCanvas}};
+  pnlList.clear();
+  if (topCanvas) floatingTextController = topCanvas->GetBelow<FloatingTextController>();
+  if (!mainCanvas) return;
+  buffIconController = mainCanvas->GetBelow<BuffIconController>();
+  enemyHpBarController = mainCanvas->GetBelow<EnemyHpBarController>();
+}
+
+void UIManager::BeforeDestroy() {
+  pnlList.clear();
+  tellMeSequence.Kill();
+  if (buffIconController) buffIconController->ClearAll();
+}
+
+Node* UIManager::CanvasOf(CanvasEnum layer) {
+  UIManager* manager = Instance();
+  return manager ? manager->canvasDict[layer].Get() : nullptr;
+}
+
+// --- Panels and cells
+
+namespace {
+
+UIBase* Spawn(const UIConfig& config, Node* parent, UIManager::Finder find) {
+  Node* made = ResourceManager::Spawn(config.PrefabPath);
+  UIBase* ui = find(*made);
+  if (!ui) {
+    Destroy(made);
+    throw std::runtime_error(Format("{0}: {1} has no such component", config.UIName, config.PrefabPath));
+  }
+  made->SetParent(parent);
+  ui->SetUIName(config.UIName);
+  ui->EnsureBound();
+  return ui;
+}
+
+}  // namespace
+
+UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
+  UIManager* manager = Instance();
+  if (!manager) throw std::runtime_error(uiName + ": the game is ending");
+  const UIConfig& config = ConfigManager::GetUIConfig(uiName);
+  UIBase* panel = Spawn(config, CanvasOf(config.CanvasType), find);
+  manager->pnlList.push_back(panel);
+  if (const AudioClip* music = AudioManager::GetUIBgm(uiName)) {
+    const auto push = AudioManager::PushUIBgm(music);
+    panel->Closed.Add([push] { AudioManager::PopUIBgm(push); });
+  }
+  GuideManager::TryTriggerAfterGuide(GuideEventType::PanelOpened, uiName);
+  return panel;
+}
+
+UIBase* UIManager::AddNow(const std::string& uiName, Node* parent, UIBase* parentUI, Finder find) {
+  UIBase* cell = Spawn(ConfigManager::GetUIConfig(uiName), parent, find);
+  if (parentUI) cell->SetParentUI(parentUI);
+  return cell;
+}
+
+UIBase* UIManager::FetchOpen(const std::string& uiName) {
+  UIManager* manager = Instance();
+  if (!manager) return nullptr;
+  for (const Ref<UIBase>& ref : manager->pnlList)
+    if (UIBase* panel = ref.Get(); panel && panel->UIName() == uiName) return panel;
+  return nullptr;
+}
+
+void UIManager::RemoveUI(UIBase* ui) {
+  if (!ui || ui->Destroyed()) return;
+  if (UIManager* manager = Instance()) std::erase(manager->pnlList, Ref<UIBase>(ui));
+  Destroy(&ui->GetNode());
+  GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());
+}
+
+bool UIManager::IsOpeningUI() {
+  UIManager* manager = Instance();
+  if (!manager) return false;
+  for (const Ref<UIBase>& panel : manager->pnlList)
+    if (panel && panel->GetNode().Parent() != manager->mainCanvas.Get()) return true;
+  return false;
+}
+
+void UIManager::SetUIInteractable(bool flag) {
+  for (const CanvasEnum layer : {CanvasEnum::Main, CanvasEnum::Normal, CanvasEnum::Top})
+    if (Node* node = CanvasOf(layer))
+      if (Canvas* canvas = node->Get<Canvas>()) canvas->SetHitTests(flag);
+}
+
+// --- Loading screen
+
+LoadingUI* UIManager::GetLoadingUI() {
+  UIManager* manager = Instance();
+  return manager && manager->imgLoading ? manager->imgLoading->Get<LoadingUI>() : nullptr;
+}
+
+void UIManager::ShowLoading() {
+  LoadingUI* loading = GetLoadingUI();
+  if (!loading) return;
+  if (loading->GetNode().Active()) loading->RestartLoading();
+  else loading->SetActive(true);
+}
+
+Task<> UIManager::WaitLoadingCovered() {
+  constexpr float kCovered = 0.98f;
+  while (true) {
+    UIManager* manager = Instance();
+    const Image* image = manager ? manager->imgLoading.Get() : nullptr;
+    if (!image || !image->ActiveInTree() || image->Alpha() >= kCovered) co_return;
+    co_await NextFrame();
+  }
+}
+
+// --- Black fades
+
+Image* UIManager::BlackFade() {
+  if (!imgBlackFade) {
+    Node* node = Node::Create("ImgBlackFade", topCanvas.Get());
+    node->Stretch();
+    imgBlackFade = node->Add<Image>();
+    imgBlackFade->SetColor(kBlack);
+  }
+  imgBlackFade->GetNode().MoveToLast();
+  return imgBlackFade.Get();
+}
+
+Task<> UIManager::FadeToBlack(float duration) {
+  UIManager* manager = Instance();
+  if (!manager) co_return;
+  Image* black = manager->BlackFade();
+  Tweens::Kill(black);
+  black->SetAlpha(0);
+  black->SetActive(true);
+  co_await Tweens::Alpha(black, 1, duration);
+}
+
+Task<> UIManager::FadeFromBlack(float duration) {
+  UIManager* manager = Instance();
+  const Ref<Image> black = manager ? manager->imgBlackFade : Ref<Image>();
+  if (!black) co_return;
+  Tweens::Kill(black.Get());
+  bool completed = false;
+  co_await Tweens::Alpha(black.Get(), 0, duration).OnComplete([&completed] { completed = true; });
+  if (completed && black) black->SetActive(false);  // a newer fade may have taken over
+}
+
+Task<> UIManager::FadeFromBlackWhen(bool (*ready)(), float duration) {
+  const auto there = [] {
+    const UIManager* manager = Instance();
+    return manager && manager->imgBlackFade;
+  };
+  if (!there()) co_return;
+  while (there() && !ready()) co_await NextFrame();
+  co_await FadeFromBlack(duration);
+}
+
+// --- Messages
+
+void UIManager::TellMe(std::string content) {
+  UIManager* manager = Instance();
+  Text* text = manager ? manager->txtTellMe.Get() : nullptr;
+  if (!text) return;
+  manager->tellMeSequence.Kill();
+  text->SetText(std::move(content));
+  Node* plate = &text->GetNode();
+  CanvasGroup* group = plate->Get<CanvasGroup>();
+  text->SetColor(kWhite);
+  if (group) group->SetAlpha(1);
+  plate->SetActive(true);
+  plate->MoveToLast();
+  const float duration = manager->tellMeDuration;
+  Tween fade = group ? Tweens::Alpha(group, 0, duration) : Tweens::Alpha(text, 0, duration);
+  manager->tellMeSequence = Sequence().AppendInterval(duration).Append(fade.SetEase(Ease::OutFlash)).OnComplete([plate = Ref<Node>(plate)] {
+    if (plate) plate->SetActive(false);
+  });
+}
+
+Task<> UIManager::ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines) {
+  std::vector<DialogueLine> dialogue;
+  for (const std::string& text : lines) {
+    if (text.empty()) continue;
+    DialogueLine line;
+    line.text = text;
+    line.mode = DialogueMode::Center;
+    if (portrait) line.portrait = SpriteRef(portrait->address);
+    dialogue.push_back(std::move(line));
+  }
+  if (dialogue.empty()) co_return;
+  const Ref<PnlDialogue> panel = co_await OpenPanel<PnlDialogue>();
+  if (!panel) co_return;
+  const TaskSource<> closed;
+  panel->Closed.Add([closed] { closed.Complete(); });
+  panel->PlayLines(std::move(dialogue));
+  co_await closed.GetTask();
+}
+
+}  // namespace sixfold

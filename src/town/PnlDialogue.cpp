@@ -1,0 +1,7 @@
+#include "town/PnlDialogue.h"
+
+namespace sixfold {
+
+void PnlDialogue::PlayLines(std::vector<DialogueLine>) { Close(); }
+
+}  // namespace sixfold

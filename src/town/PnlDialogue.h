@@ -1,0 +1,15 @@
+// Shows lines of dialogue, one after another.
+#pragma once
+#include <vector>
+
+#include "data/configs/DialogueConfig.h"
+#include "shell/UIBase.h"
+
+namespace sixfold {
+
+class PnlDialogue : public UIBase {
+ public:
+  void PlayLines(std::vector<DialogueLine> lines);
+};
+
+}  // namespace sixfold
