@@ -60,7 +60,7 @@ Rect Image::DrawnRect(const Rect& rect) const {
 
 void Image::Draw(Painter& painter, const DrawnAt& at) {
   const Sprite* sprite = GetSprite();
-  const Paint paint{color_.WithAlpha(color_.a * at.alpha), flatWhite_, at.moving, fillFrom_, fillAmount_};
+  const Paint paint{color_ * tint_ * kWhite.WithAlpha(at.alpha), flatWhite_, at.moving, fillFrom_, fillAmount_};
   if (fillAmount_ <= 0) return;
   if (!sprite && fillAmount_ >= 1) return painter.FillRect(at.toCanvas, at.rect, paint.color, at.moving);
   if (!sprite) {
@@ -96,7 +96,7 @@ void Image::Describe(Fields& fields) {
 
 void RawImage::Draw(Painter& painter, const DrawnAt& at) {
   if (!texture_) return;
-  const Paint paint{.color = color_.WithAlpha(color_.a * at.alpha), .moving = at.moving};
+  const Paint paint{.color = color_ * tint_ * kWhite.WithAlpha(at.alpha), .moving = at.moving};
   painter.DrawPart(*texture_, part_, at.toCanvas, at.rect, paint);
 }
 

@@ -38,6 +38,7 @@ class Graphic : public Component {
   void SetColor(Color color) { color_ = color; }
   float Alpha() const { return color_.a; }
   void SetAlpha(float alpha) { color_.a = alpha; }
+  void SetTint(Color tint) { tint_ = tint; }  // multiplied in: the state of the button that it belongs to
   bool TapTarget() const { return tapTarget_; }  // takes the pointer, also at alpha 0
   void SetTapTarget(bool takes) { tapTarget_ = takes; }
 
@@ -57,7 +58,7 @@ class Graphic : public Component {
   Motion motion;  // the renderer's
 
  protected:
-  Color color_;
+  Color color_, tint_;
   bool tapTarget_ = true;
 };
 

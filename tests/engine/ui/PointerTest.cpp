@@ -71,14 +71,14 @@ TEST_F(PointerTest, AllHandlersOfTheNodeHearTheClickWhateverTheFirstOneDoes) {
   const auto fail = [](Node*) { throw std::runtime_error("no such item"); };
   const auto dropSecond = [](Node* node) { Destroy(node->GetAll<Ear>()[1]); };
   for (const auto& act : std::initializer_list<std::function<void(Node*)>>{destroy, deactivate, fail, dropSecond}) {
-    Node* cell = Box("Cell", canvas, {0, 0}, {200, 100});
-    Listen(cell, "A.")->onClick = [&] { act(cell); };
-    Listen(cell, "B.");
+    const Ref<Node> cell = Box("Cell", canvas, {0, 0}, {200, 100});
+    Listen(cell.Get(), "A.")->onClick = [&] { act(cell.Get()); };
+    Listen(cell.Get(), "B.");
     Press({0, 0});
     Heard();
     Release({0, 0});
     EXPECT_TRUE(Heard().starts_with("A.up B.up A.click B.click "));
-    Destroy(cell);
+    Destroy(cell.Get());
     Step();
   }
   EXPECT_TRUE(Log::Has("Canvas/Cell OnPointerClick: no such item"));

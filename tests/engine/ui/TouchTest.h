@@ -2,9 +2,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/assets/Template.h"
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 
 namespace sixfold {
@@ -15,6 +17,7 @@ class TouchTest : public testing::Test {
     Log::SetQuiet(true);
     Log::Clear();
     world.AddStep(FrameStep::Input, [this] { pointer.Dispatch(); });
+    world.AddStep(FrameStep::Layout, RunMarkedLayout);
     canvas = &MakeCanvas("Canvas", SortingLayer::MainCanvas)->GetNode();
   }
 
@@ -25,6 +28,15 @@ class TouchTest : public testing::Test {
     node->SetSizeDelta(size);
     node->Add<Image>();
     return node;
+  }
+
+  // Wakes with its references bound, as from a template.
+  template <class T> static T* AddBound(Node* node) {
+    node->SetActive(false);
+    T* added = node->Add<T>();
+    BindReferences(*added);
+    node->SetActive(true);
+    return added;
   }
 
   void Step(int frames = 1) {
