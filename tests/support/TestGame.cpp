@@ -21,7 +21,10 @@ TestGame::TestGame(Start start) {
   options.headless = true;
   engine_ = std::make_unique<Engine>(options);
   engine_->SetDrawing(false);
-  if (start == Start::Launched) return StartGame();
+  if (start == Start::Launched) {
+    StartGame();
+    return;
+  }
   RegisterGameClasses();
   Node* launch = Instantiate(Assets::Load<Template>("Assets/Scenes/Launch.scene"));
   Destroy(launch->Find("GameManager"));  // it would go on to the title
