@@ -3,6 +3,7 @@
 #include "engine/draw/Window.h"
 #include "engine/platform/Clipboard.h"
 #include "engine/ui/TouchTest.h"
+#include "support/Allocations.h"
 
 namespace sixfold {
 namespace {
@@ -21,9 +22,9 @@ struct Panel : Component {
 // --- Buttons
 
 TEST_F(ControlsTest, AButtonMayDestroyItsPanelAndAllItsListenersStillRun) {
-  Node* node = Box("Panel", canvas, {0, 0}, {800, 800});
+  Node* node = Target(canvas, {0, 0}, {800, 800}, "Panel");
   const Ref<Panel> panel = node->Add<Panel>();
-  Node* prototype = Box("BtnClose", nullptr, {0, 0}, {200, 100});
+  Node* prototype = Target(nullptr, {0, 0}, {200, 100}, "BtnClose");
   prototype->Add<Button>();
   Button* button = Instantiate(*prototype, node)->Get<Button>();
   std::string heard;
@@ -40,7 +41,7 @@ TEST_F(ControlsTest, AButtonMayDestroyItsPanelAndAllItsListenersStillRun) {
 }
 
 TEST_F(ControlsTest, AButtonShowsItsStatesAndGivesTheirLookBack) {
-  Node* node = Box("Btn", canvas, {0, 0}, {400, 100});
+  Node* node = Target(canvas, {0, 0}, {400, 100}, "Btn");
   Button* button = node->Add<Button>();
   int clicks = 0;
   button->AddClick([&] { ++clicks; });
@@ -76,9 +77,9 @@ TEST_F(ControlsTest, AButtonShowsItsStatesAndGivesTheirLookBack) {
 class SliderTest : public TouchTest {
  protected:
   SliderTest() {
-    Node* node = Box("Slider", canvas, {0, 0}, {1000, 48});
-    Box("Fill", node, {0, 0}, {1000, 48});
-    Box("Knob", node, {0, 0}, {96, 96});
+    Node* node = Target(canvas, {0, 0}, {1000, 48}, "Slider");
+    Target(node, {0, 0}, {1000, 48}, "Fill");
+    Target(node, {0, 0}, {96, 96}, "Knob");
     slider = AddBound<Slider>(node);
     slider->changed.Add([this](float value) { heard.push_back(value); });
   }
@@ -114,7 +115,7 @@ TEST_F(SliderTest, FollowsTheFingerAndTellsEachChangeOnce) {
 }
 
 TEST_F(SliderTest, ABarLetsItsCellHaveTheTap) {
-  Node* cell = Box("Cell", canvas, {0, 0}, {1100, 300});
+  Node* cell = Target(canvas, {0, 0}, {1100, 300}, "Cell");
   int clicks = 0;
   cell->Add<Button>()->AddClick([&] { ++clicks; });
   slider->GetNode().SetParent(cell);
@@ -129,13 +130,13 @@ TEST_F(SliderTest, ABarLetsItsCellHaveTheTap) {
 class ScrollViewTest : public TouchTest {
  protected:
   ScrollViewTest() {  // 10 cells of 200 in a window of 600
-    Node* node = Box("List", canvas, {0, 0}, {400, 600});
+    Node* node = Target(canvas, {0, 0}, {400, 600}, "List");
     content = Node::Create("Content", node);
     content->SetAnchors({0.5f, 1}, {0.5f, 1});
     content->SetPivot({0.5f, 1});
     content->SetSizeDelta({400, 2000});
     for (int i = 0; i < 10; ++i) {
-      Node* cell = Box("Cell", content, {0, 900.f - 200.f * float(i)}, {400, 200});
+      Node* cell = Target(content, {0, 900.f - 200.f * float(i)}, {400, 200}, "Cell");
       cell->Add<Button>()->AddClick([this, i] { OnCell(i); });
     }
     view = AddBound<ScrollView>(node);
@@ -171,7 +172,10 @@ TEST_F(ScrollViewTest, ADragFromACellScrollsRollsOnAndCanBeCaught) {
   EXPECT_EQ(At(), caught);
   Release({0, 0});
   const int before = scrolls;
-  Step(10);
+  Step(130);  // until all lists are tidied
+  const int64_t allocations = Allocations();
+  Step();
+  EXPECT_EQ(Allocations(), allocations);
   EXPECT_EQ(scrolls, before) << "at rest it tells nothing";
   EXPECT_FALSE(canvas->LayoutMarked());
 }
@@ -242,7 +246,7 @@ struct CellsThatEndTheList : ScrollViewTest {
     clicked += ToText(index);
     if (refill) {  // emptied and filled again within the click
       for (Node* cell : std::vector(content->Children())) Destroy(cell);
-      Box("New", content, {0, 900}, {400, 200})->Add<Button>()->AddClick([this] { clicked += "new"; });
+      Target(content, {0, 900}, {400, 200}, "New")->Add<Button>()->AddClick([this] { clicked += "new"; });
     } else {
       Destroy(&view->GetNode());
     }
@@ -257,7 +261,7 @@ TEST_F(CellsThatEndTheList, AClickThatRefillsOrDestroysItsOwnListIsOneClick) {
   Tap({0, 200});
   EXPECT_EQ(clicked, "0new");
   refill = false;
-  Box("Cell", content, {0, 900}, {400, 200})->Add<Button>()->AddClick([this] { OnCell(7); });
+  Target(content, {0, 900}, {400, 200}, "Cell")->Add<Button>()->AddClick([this] { OnCell(7); });
   Tap({0, 200});
   Step(3);
   EXPECT_FALSE(view);
@@ -271,7 +275,7 @@ class InputFieldTest : public TouchTest {
  protected:
   InputFieldTest() {
     InputField::SetKeyboard([this](bool on, Rect place) { keyboard = on ? place : Rect(); });
-    Node* node = Box("Field", canvas, {0, 100}, {600, 96});
+    Node* node = Target(canvas, {0, 100}, {600, 96}, "Field");
     Node* area = Node::Create("Area", node);
     area->Stretch(20, 10, 20, 10);
     text = Node::Create("TxtInput", area)->Add<Text>();
