@@ -10,7 +10,6 @@
 namespace sixfold {
 namespace {
 
-using testing::ElementsAre;
 using testing::FloatNear;
 using testing::Pointwise;
 
@@ -210,7 +209,7 @@ TEST_F(TweenTest, SequencesLoopFromTheirFirstStartValues) {
     LoopType type;
     std::vector<float> ways;
     const char* calls;
-  } cases[] = {{LoopType::Restart, {10, 20, 10, 20, 10, 20}, "ab|ab|ab|"},
+  } cases[] = {{LoopType::Restart, {10, 0, 10, 0, 10, 20}, "ab|ab|ab|"},  // at the turn the next loop has begun
                {LoopType::Yoyo, {10, 20, 10, 0, 10, 20}, "ab|a|ab|"},
                {LoopType::Incremental, {10, 20, 30, 40, 50, 60}, "ab|ab|ab|"}};
   for (const auto& c : cases) {
@@ -229,9 +228,7 @@ TEST_F(TweenTest, SequencesLoopFromTheirFirstStartValues) {
       Run(0.1f);
       ways.push_back(X());
     }
-    // At the turn the next loop has begun already, with its first value.
-    if (c.type == LoopType::Restart) EXPECT_THAT(ways, ElementsAre(10, 0, 10, 0, 10, 20));
-    else EXPECT_THAT(ways, Pointwise(FloatNear(0.01f), c.ways));
+    EXPECT_THAT(ways, Pointwise(FloatNear(0.01f), c.ways));
     EXPECT_EQ(heard, c.calls);
   }
 }
