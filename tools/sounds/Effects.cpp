@@ -23,7 +23,7 @@ Sound Voice(const Curve& hz, float seconds, float open, float size, float breath
 }
 
 Sound Growl(const Curve& hz, float seconds, float size) {
-  return (Voice(hz, seconds, 0.6f, size, 0.5f) + Tone(kSaw, hz, seconds).LowPass(500) * 0.5f)
+  return (Voice(hz, seconds, 0.6f, size, 0.5f) + Tone(kSaw, hz, seconds).LowPass(500) * 0.3f)
       .Drive(2.5f)
       .Tremble(27, 0.6f);
 }
@@ -267,7 +267,7 @@ void AddWonders(Book& book) {
   // The seal turns for as long as the captive struggles.
   book.Add("CatchLoop", [] {
     return Phrase(Marimba, 60, 0.15f, "1 5 1' 5 1 5 1' 5 1 5 1' 5 1 5") +
-           Tone(kSoft, {131, 139, 131, 139, 131, 147}, 2.1f).Tremble(6.67f, 0.7f).Fade(0.1f, 0.1f) * 0.5f;
+           Tone(kSoft, {131, 139, 131, 139, 131, 147}, 2.1f).Tremble(6.67f, 0.7f).Fade(0.1f, 0.1f) * 0.25f;
   });
   book.effects.back().longest = 2.2f;
   book.Add("CatchSucceed", [] {

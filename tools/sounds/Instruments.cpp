@@ -61,7 +61,7 @@ Sound Clarinet(float hz, float seconds) {
 
 Sound Horn(float hz, float seconds) {
   const float length = seconds + 0.12f;
-  return (Tone(kSaw, From(0.985f, hz), length, 0.003f) + Tone(kSaw, hz * 1.004f, length))
+  return (Tone(kSaw, From(0.985f, hz), length, 0.003f) + Tone(kSaw, hz * 1.004f, length) * 0.4f)
       .LowPass({hz * 1.5f, hz * 4.5f, hz * 3.5f, hz * 2.5f})
       .Fade(0.06f, 0.14f);
 }
@@ -75,7 +75,9 @@ Sound Trumpet(float hz, float seconds) {
 Sound Accordion(float hz, float seconds) {
   static constexpr float kReeds[] = {1, 0.6f, 0.7f, 0.4f, 0.35f, 0.2f, 0.18f, 0.1f, 0.06f};
   const float length = seconds + 0.04f;
-  return (Tone(kReeds, hz * 0.997f, length) + Tone(kReeds, hz * 1.004f, length)).LowPass(3200).Fade(0.03f, 0.06f);
+  return (Tone(kReeds, hz * 0.997f, length) + Tone(kReeds, hz * 1.004f, length) * 0.6f)
+      .LowPass(3200)
+      .Fade(0.03f, 0.06f);
 }
 
 Sound Organ(float hz, float seconds) {
@@ -108,7 +110,7 @@ Sound Bows(float hz, float seconds) {
 
 Sound Choir(float hz, float seconds) {
   const float length = seconds + 0.5f;
-  const Sound throat = Tone(kSaw, hz * 0.996f, length, 0.005f) + Tone(kSaw, hz * 1.004f, length, 0.004f, 0.4f) +
+  const Sound throat = Tone(kSaw, hz, length, 0.005f) + Tone(kSaw, hz * 1.005f, length, 0.004f, 0.4f) * 0.5f +
                        Noise(length, static_cast<uint32_t>(hz)) * 0.04f;
   Sound low = throat, middle = throat, high = throat;
   return (low.BandPass(620, 2.2f) + middle.BandPass(1050, 4) * 0.7f + high.BandPass(2700, 5) * 0.25f +
