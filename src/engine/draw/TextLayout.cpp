@@ -257,15 +257,15 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
   return drawn;
 }
 
-const Print& TextLayout::Body::Picture() {
-  if (picture) return *picture;
+std::shared_ptr<const Print> TextLayout::Body::Picture() {
+  if (picture) return picture;
   const PixelRect& all = drawn.bounds;
-  picture = std::make_unique<Print>(all.Width(), all.Height());
-  PaintMarks({picture->Row(0), picture->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top, drawn.marks,
+  const auto made = std::make_shared<Print>(all.Width(), all.Height());
+  PaintMarks({made->Row(0), made->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top, drawn.marks,
              {style.color.WithAlpha(1), style.outlineColor, kWhite});
-  picture->MeasureRows(0, all.Height());
-  picture->MeasureSolid();
-  return *picture;
+  made->MeasureRows(0, all.Height());
+  made->MeasureSolid();
+  return picture = made;
 }
 
 TextLayout::TextLayout() : body_(std::make_unique<Body>()) {}
