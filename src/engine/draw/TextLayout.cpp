@@ -77,14 +77,18 @@ class MarkReader {
       return false;
     }
     manners_.push_back(next);
-    names_.push_back(name[0] == 's' && value.empty() ? 's' : name[0] == 's' ? 'z' : name[0]);
+    names_.push_back(Letter(name));
     return true;
   }
 
  private:
+  static char Letter(std::string_view name) {
+    return name == "color" ? 'c' : name == "size" ? 'z' : name == "b" ? 'b' : name == "s" ? 's' : '\0';
+  }
+
   // Ends the innermost tag of that name; what was opened inside it and left open ends with it.
   bool Close(std::string_view name) {
-    const char letter = name == "color" ? 'c' : name == "size" ? 'z' : name == "b" ? 'b' : name == "s" ? 's' : 0;
+    const char letter = Letter(name);
     if (!letter) return false;
     const size_t at = names_.rfind(letter);
     if (at != names_.npos) names_.resize(at), manners_.resize(at + 1);
