@@ -17,9 +17,12 @@ struct Wish {
   float min = 0, preferred = 0;
 };
 
+// In templates also a number, or [left, bottom, right, top] as with margins.
 struct Padding {
   float left = 0, right = 0, top = 0, bottom = 0;
   SIXFOLD_RECORD(left, right, top, bottom)
+  void ReadValue(JsonReader& from);
+  void WriteValue(JsonWriter& to) const { WriteMembers(to, this, MembersOf<Padding>()); }
 };
 
 // Shared by the groups; all of it is readable while the group is disabled. Active children are placed in their order.
@@ -38,8 +41,8 @@ class LayoutGroup : public Component {
   void Place(Node& child, Axis axis, float at, float size) const;
 };
 
-// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give way
-// in a row that is too narrow.
+// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give
+// way in a row that is too narrow.
 class LineLayout : public LayoutGroup {
  public:
   float spacing = 0;

@@ -13,15 +13,16 @@ std::string Placed(const Node& node) {
     const Rect rect = child->LocalRect();
     const Vec2 at = child->LocalPosition();
     const auto whole = [](float value) { return ToText(int(std::lround(value))); };
-    all += (all.empty() ? "" : "  ") + whole(at.x + rect.x - outer.x) + "," + whole(outer.Top() - at.y - rect.Top()) + " " +
-           whole(rect.width) + "x" + whole(rect.height);
+    all += (all.empty() ? "" : "  ") + whole(at.x + rect.x - outer.x) + "," + whole(outer.Top() - at.y - rect.Top()) +
+           " " + whole(rect.width) + "x" + whole(rect.height);
   }
   return all;
 }
 
 class LayoutTest : public UiTest {
  protected:
-  template <class Group> Group* Make(Vec2 size, std::vector<Vec2> children) {
+  template <class Group>
+  Group* Make(Vec2 size, std::vector<Vec2> children) {
     Group* group = Box(canvas, {}, size)->template Add<Group>();
     for (const Vec2 child : children) Box(&group->GetNode(), {}, child);
     return group;
@@ -38,7 +39,8 @@ TEST_F(LayoutTest, ARowPlacesItsChildren) {
       {"as they are", [](LineLayout&) {}, "0,0 50x20  50,0 30x40  80,0 20x20"},
       {"spaced and padded", [](LineLayout& row) { row.spacing = 10, row.padding = {5, 0, 7, 0}; },
        "5,7 50x20  65,7 30x40  105,7 20x20"},
-      {"in the middle", [](LineLayout& row) { row.align = Align::MiddleCenter; }, "50,40 50x20  100,30 30x40  130,40 20x20"},
+      {"in the middle", [](LineLayout& row) { row.align = Align::MiddleCenter; },
+       "50,40 50x20  100,30 30x40  130,40 20x20"},
       {"lower right, reversed", [](LineLayout& row) { row.align = Align::LowerRight, row.reversed = true; },
        "150,80 50x20  120,60 30x40  100,80 20x20"},
       {"sharing what is left", [](LineLayout& row) { row.expandWidth = row.expandHeight = true; },

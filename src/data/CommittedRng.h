@@ -1,0 +1,28 @@
+// Chance that the player cannot change by loading the save again: each stream's state is part of the player's record.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/core/OrderedMap.h"
+
+namespace sixfold {
+
+using RngStates = OrderedMap<std::string, uint64_t>;
+
+// A handle on one stream, from PlayerData::GetRng. All handles with the same key draw from one sequence.
+class CommittedRng {
+ public:
+  CommittedRng(RngStates& states, std::string key) : states(&states), key(std::move(key)) {}
+
+  uint64_t Next();
+  float Value();                      // 0 to 1, 1 excluded
+  int Range(int min, int maxExclusive);  // min, and no draw, when the range is empty
+  float Range(float min, float max);  // always draws
+  static uint64_t NewSeed();
+
+ private:
+  RngStates* states;
+  std::string key;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,20 @@
+// Level ids. Day levels are numbers, their night variants end with "N"; a few others have names.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace sixfold {
+
+struct LevelConfig;
+
+class LevelUtil {
+ public:
+  static bool IsNightId(std::string_view levelId) { return levelId.ends_with('N'); }
+  static std::string_view DayIdOf(std::string_view levelId);
+  static std::string NightIdOf(std::string_view levelId);
+  static std::optional<int> TryGetLevelNumber(std::string_view levelId);  // of the day level
+  static const LevelConfig* ResolveLevelConfig(std::string_view levelId);  // a night level may use its day level's
+};
+
+}  // namespace sixfold

@@ -1,0 +1,21 @@
+#include "shell/RegisterShell.h"
+
+#include "shell/AudioManager.h"
+#include "shell/DontDestroy.h"
+#include "shell/GameManager.h"
+#include "shell/LoadingUI.h"
+#include "shell/SceneBase.h"
+#include "shell/SelfRotateEffect.h"
+#include "shell/SpriteAnimation.h"
+#include "shell/UIManager.h"
+#include "shell/VenueBackgroundHost.h"
+
+namespace sixfold {
+
+void RegisterShellClasses() {
+  RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
+  RegisterClasses<SceneBase>();
+  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
+}
+
+}  // namespace sixfold
