@@ -4,11 +4,11 @@
 // read-only. For an unknown id `Get…` raises an error, or answers none with or without a warning, as noted;
 // `Find…` answers none without a word, for callers to whom no configuration is normal.
 #pragma once
-#include <memory>
 #include <string_view>
 #include <vector>
 
 #include "data/Enums.h"
+#include "shell/ManagerSingleton.h"
 
 namespace sixfold {
 
@@ -37,11 +37,11 @@ struct TrinketConfig;
 struct UIConfig;
 struct VipConfig;
 
-class ConfigManager {
+class ConfigManager : public ManagerSingleton<ConfigManager> {
  public:
-  template <class T> using List = std::vector<const T*>;  // in the order of loading
+  template <class T>
+  using List = std::vector<const T*>;  // in the order of loading
 
-  static ConfigManager& Instance();
   static void EnsureLoaded();
 
   // Raise an error for an unknown id: they are asked only for what the data guarantees.
@@ -98,11 +98,8 @@ class ConfigManager {
 
   static const ConfigTables& Tables();  // for what walks over all records
 
- private:
-  friend class ConfigOverride;
-  ConfigManager();
-  std::unique_ptr<ConfigTables> tables_;
-  bool loaded_ = false;
+ protected:
+  void OnAwake() override { EnsureLoaded(); }
 };
 
 }  // namespace sixfold

@@ -17,9 +17,9 @@ SIXFOLD_ENUM(AttributeKey, Hp, MaxHp, Sp, MaxSp, Shield, Strength, Intelligence,
 SIXFOLD_ENUM(ModifierSource, Level, Equipment, Crystal, Buff, Status, Assist, Devour, Blessing, Trinket)
 
 // Aptitude: the order of every table, save and screen that lists it.
-inline constexpr AttributeKey kPrimaryKeys[] = {AttributeKey::Strength, AttributeKey::Intelligence,
+inline constexpr AttributeKey kPrimaryKeys[] = {AttributeKey::Strength,     AttributeKey::Intelligence,
                                                 AttributeKey::Constitution, AttributeKey::Tenacity,
-                                                AttributeKey::Agility, AttributeKey::Luck};
+                                                AttributeKey::Agility,      AttributeKey::Luck};
 
 // --- Skills and buffs
 SIXFOLD_ENUM(SkillTargetType, Self, Melee, Ranged, AllySingle, AnySingle, EnemyFront, EnemyRow, EnemyAll, AllyAll, All,

@@ -183,8 +183,8 @@ void UIManager::TellMe(std::string content) {
   if (!text) return;
   manager->tellMeSequence.Kill();
   text->SetText(std::move(content));
-  Node* plate = &text->GetNode();
-  CanvasGroup* group = plate->Get<CanvasGroup>();
+  CanvasGroup* group = text->GetNode().GetAbove<CanvasGroup>();  // the plate behind the text fades with it
+  Node* plate = group ? &group->GetNode() : &text->GetNode();
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
   plate->SetActive(true);

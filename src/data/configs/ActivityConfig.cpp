@@ -24,7 +24,8 @@ std::string ActivityConfig::DayStampToDateString(int dayStamp) {
     const std::string text = ToText(value);
     return std::string(count - std::min(count, text.size()), '0') + text;
   };
-  return digits(int(day.year()), 4) + "-" + digits(int(unsigned(day.month())), 2) + "-" + digits(int(unsigned(day.day())), 2);
+  return digits(int(day.year()), 4) + "-" + digits(int(unsigned(day.month())), 2) + "-" +
+         digits(int(unsigned(day.day())), 2);
 }
 
 }  // namespace sixfold

@@ -38,10 +38,14 @@ struct ArenaConfig : Config {
 
   const std::vector<ArenaStage>& GetStages(ArenaType type) const {
     switch (type) {
-      case ArenaType::Monster: return monsterStages;
-      case ArenaType::Tower: return towerStages;
-      case ArenaType::Chaos: return chaosStages;
-      default: return humanStages;
+      case ArenaType::Monster:
+        return monsterStages;
+      case ArenaType::Tower:
+        return towerStages;
+      case ArenaType::Chaos:
+        return chaosStages;
+      default:
+        return humanStages;
     }
   }
   // Stages count from 1; none outside.

@@ -6,13 +6,20 @@ namespace sixfold {
 
 int CharacterAttributesConfig::Get(AttributeKey primary) const {
   switch (primary) {
-    case AttributeKey::Strength: return Strength;
-    case AttributeKey::Intelligence: return Intelligence;
-    case AttributeKey::Constitution: return Constitution;
-    case AttributeKey::Tenacity: return Tenacity;
-    case AttributeKey::Agility: return Agility;
-    case AttributeKey::Luck: return Luck;
-    default: return 0;
+    case AttributeKey::Strength:
+      return Strength;
+    case AttributeKey::Intelligence:
+      return Intelligence;
+    case AttributeKey::Constitution:
+      return Constitution;
+    case AttributeKey::Tenacity:
+      return Tenacity;
+    case AttributeKey::Agility:
+      return Agility;
+    case AttributeKey::Luck:
+      return Luck;
+    default:
+      return 0;
   }
 }
 
@@ -33,8 +40,10 @@ std::vector<std::string> CharacterConfig::Problems() const {
     problems.push_back(Format("[{0}] {1}（{2}）{3}", characterId, text, skill.skillId, advice));
   };
   if (const SkillConfig* assist = assistSkill.Get()) {
-    if (!assist->isAssist) add("assistSkill 挂了非援助技能", *assist, "，请勾选其 isAssist 或更换技能");
-    else if (assist->assistEffects.empty()) add("援助技能", *assist, "未配置 assistEffects 效果列表，援助将不生效");
+    if (!assist->isAssist)
+      add("assistSkill 挂了非援助技能", *assist, "，请勾选其 isAssist 或更换技能");
+    else if (assist->assistEffects.empty())
+      add("援助技能", *assist, "未配置 assistEffects 效果列表，援助将不生效");
   }
   for (const auto& ref : skills) {
     const SkillConfig* skill = ref.Get();

@@ -61,7 +61,7 @@ struct CharacterConfig : Config {
   const CharacterAttributesConfig* Aptitude() const { return initAttributes ? &*initAttributes : nullptr; }
   int ActionCount() const { return std::max(1, actionCount); }
   std::vector<std::string> SkillIds() const;
-  std::string AssistSkillId() const;  // empty unless the skill is an assist skill
+  std::string AssistSkillId() const;          // empty unless the skill is an assist skill
   std::vector<std::string> Problems() const;  // what to tell whoever edits the record
 };
 

@@ -31,9 +31,12 @@ struct CodexOrderConfig : Config {
 
   const Order* GetRaceOrder(Race race) const {
     switch (race) {
-      case Race::Human: return &humanOrder;
-      case Race::Monster: return &monsterOrder;
-      case Race::Chaos: return &chaosOrder;
+      case Race::Human:
+        return &humanOrder;
+      case Race::Monster:
+        return &monsterOrder;
+      case Race::Chaos:
+        return &chaosOrder;
     }
     return nullptr;
   }

@@ -7,10 +7,14 @@
 //   SIXFOLD_CONFIG((skillId, SkillId), (skillName, Name), (actionCount))
 // gives reader and writer as SIXFOLD_RECORD does, and `config.SkillId()`, `config.Name()`. A member without a second
 // name has a function of its own below the list. A name that is also a type starts with Get: `config.GetElement()`.
-#define SIXFOLD_CONFIG(...)                                                                                       \
-  template <class Visit> void EachMember(Visit&& visit) { SIXFOLD_EACH(SIXFOLD_CONFIG_VISIT, __VA_ARGS__) }       \
-  template <class Visit> void EachMember(Visit&& visit) const { SIXFOLD_EACH(SIXFOLD_CONFIG_VISIT, __VA_ARGS__) } \
-  SIXFOLD_EACH(SIXFOLD_CONFIG_READ, __VA_ARGS__)
+#define SIXFOLD_CONFIG(...)                         \
+  template <class Visit>                            \
+  void EachMember(Visit&& visit) {                  \
+    SIXFOLD_EACH(SIXFOLD_CONFIG_VISIT, __VA_ARGS__) \
+  }                                                 \
+  template <class Visit>                            \
+  void EachMember(Visit&& visit)                    \
+      const {SIXFOLD_EACH(SIXFOLD_CONFIG_VISIT, __VA_ARGS__)} SIXFOLD_EACH(SIXFOLD_CONFIG_READ, __VA_ARGS__)
 #define SIXFOLD_CONFIG_VISIT(entry) SIXFOLD_CONFIG_VISIT_MEMBER entry
 #define SIXFOLD_CONFIG_VISIT_MEMBER(member, ...) visit(#member, member);
 #define SIXFOLD_CONFIG_READ(entry) SIXFOLD_CONFIG_READ_MEMBER entry
@@ -19,7 +23,8 @@
 
 namespace sixfold {
 
-template <class T> using ReadAccess = std::conditional_t<std::is_scalar_v<T>, T, const T&>;
+template <class T>
+using ReadAccess = std::conditional_t<std::is_scalar_v<T>, T, const T&>;
 
 // Base of every record that ConfigManager hands out: read-only once loaded, and there for the whole run.
 struct Config : Permanent {
@@ -28,10 +33,12 @@ struct Config : Permanent {
 };
 
 // The record of an id, or none without a word. ConfigManager answers for each kind that others refer to.
-template <class T> const T* FindConfig(std::string_view id);
+template <class T>
+const T* FindConfig(std::string_view id);
 
 // A reference to another record, held as its id and looked up on use. Headers of records need not know each other.
-template <class T> class ConfigRef {
+template <class T>
+class ConfigRef {
  public:
   ConfigRef() = default;
   ConfigRef(std::string id) : id_(std::move(id)) {}

@@ -17,7 +17,8 @@ class ConfigCheck {
   // A folder with rules of its own for a kind of record adds them where it registers its classes:
   //   ConfigCheck::Rules<SkillConfig>().push_back([](const SkillConfig& skill, const auto& report) { … });
   // For parameter texts see ParamChecks in ParamFormat.h.
-  template <class T> static std::vector<std::function<void(const T& record, const Report& report)>>& Rules() {
+  template <class T>
+  static std::vector<std::function<void(const T& record, const Report& report)>>& Rules() {
     static auto* rules = new std::vector<std::function<void(const T&, const Report&)>>;
     return *rules;
   }

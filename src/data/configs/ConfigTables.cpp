@@ -11,7 +11,8 @@ namespace {
 constexpr std::string_view kFolder = "Assets/Configs/";
 
 // Records stay for the whole run, also those that an override brought, and so do the names of their files.
-template <class T> const T* Keep(T record) {
+template <class T>
+const T* Keep(T record) {
   static auto* kept = new std::deque<T>;
   return &kept->emplace_back(std::move(record));
 }
@@ -23,7 +24,10 @@ std::string_view KeepAddress(const std::string& address) {
 // {"class": "CodexConfig", …}: how files name the class of a record where a folder holds several.
 struct ClassName {
   std::string name;
-  template <class Visit> void EachMember(Visit&& visit) { visit("class", name); }
+  template <class Visit>
+  void EachMember(Visit&& visit) {
+    visit("class", name);
+  }
 };
 
 bool IsOfClass(std::string_view record, std::string_view className) {
@@ -45,7 +49,8 @@ void Report(std::string problem, std::vector<std::string>& problems) {
 
 }  // namespace
 
-template <class T> void ConfigTable<T>::Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems) {
+template <class T>
+void ConfigTable<T>::Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems) {
   list.clear(), byId.clear();
   for (const ConfigFile& file : files) {
     std::vector<T> read;
@@ -66,8 +71,10 @@ template <class T> void ConfigTable<T>::Load(const std::vector<ConfigFile>& file
     try {
       JsonReader reader(file.text);
       reader.strict = true;
-      if (reader.Peek() == JsonReader::Kind::List) for (reader.BeginList(); reader.NextItem();) readOwn(reader);
-      else readOwn(reader);
+      if (reader.Peek() == JsonReader::Kind::List)
+        for (reader.BeginList(); reader.NextItem();) readOwn(reader);
+      else
+        readOwn(reader);
       reader.Finish();
     } catch (const JsonError& error) {
       Report(Format("{0}: {1}", file.address, error.what()), problems);
@@ -94,7 +101,8 @@ template <class T> void ConfigTable<T>::Load(const std::vector<ConfigFile>& file
   throw ConfigError(Join(repeated, "\n"));
 }
 
-template <class FilesOf> void ConfigTables::Load(FilesOf filesOf) {
+template <class FilesOf>
+void ConfigTables::Load(FilesOf filesOf) {
   Each([&](auto& table) {
     if (const auto files = filesOf(table.kind)) table.Load(*files, problems);
   });
@@ -103,7 +111,8 @@ template <class FilesOf> void ConfigTables::Load(FilesOf filesOf) {
   for (const CharacterSkinConfig* skin : skins.list)
     if (!skin->characterId.empty() && !skin->skinId.empty()) skinsOf[skin->characterId].push_back(skin);
   for (auto& [character, own] : skinsOf)
-    std::ranges::stable_sort(own, {}, [](const auto* skin) { return std::pair(skin->order, std::string_view(skin->skinId)); });
+    std::ranges::stable_sort(own, {},
+                             [](const auto* skin) { return std::pair(skin->order, std::string_view(skin->skinId)); });
 }
 
 void ConfigTables::LoadAll() {
@@ -119,7 +128,8 @@ void ConfigTables::Replace(const std::vector<ConfigFile>& files) {
   problems.clear();
   Load([&](std::string_view kind) {
     std::vector<ConfigFile> own;
-    std::ranges::copy_if(files, std::back_inserter(own), [&](const ConfigFile& file) { return KindOf(file.address) == kind; });
+    std::ranges::copy_if(files, std::back_inserter(own),
+                         [&](const ConfigFile& file) { return KindOf(file.address) == kind; });
     return own.empty() ? std::nullopt : std::optional(std::move(own));
   });
 }

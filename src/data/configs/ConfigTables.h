@@ -45,10 +45,11 @@ enum class ConfigIds {
 };
 
 // One kind of record.
-template <class T> struct ConfigTable {
+template <class T>
+struct ConfigTable {
   const char* kind;  // its folder below "Assets/Configs"
   ConfigIds ids = ConfigIds::None;
-  std::string T::*id = nullptr;
+  std::string T::* id = nullptr;
   const char* className = nullptr;  // where the folder holds records of another class too
   std::vector<const T*> list{};     // in the order of loading
   std::unordered_map<std::string_view, const T*> byId{};
@@ -59,8 +60,10 @@ template <class T> struct ConfigTable {
   }
   const T* First() const { return list.empty() ? nullptr : list[0]; }
   std::string_view IdOf(const T& record) const {
-    if constexpr (std::same_as<T, BuffConfig>) return ToName(record.BuffId);
-    else return id ? std::string_view(record.*id) : std::string_view();
+    if constexpr (std::same_as<T, BuffConfig>)
+      return ToName(record.BuffId);
+    else
+      return id ? std::string_view(record.*id) : std::string_view();
   }
   // Replaces what is there. Notes what cannot be read; a repeated id is noted and raises a ConfigError.
   void Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems);
@@ -97,13 +100,15 @@ struct ConfigTables {
   std::vector<std::string> problems;  // of the loading, each with its file and record
 
   // Every table, in the order of loading.
-  template <class Visit> void Each(Visit&& visit) {
+  template <class Visit>
+  void Each(Visit&& visit) {
     visit(ui), visit(characters), visit(skills), visit(buffs), visit(items), visit(trinkets), visit(dialogues);
     visit(guides), visit(knowledge), visit(levels), visit(regions), visit(summonPools), visit(skins);
     visit(skinGifts), visit(activities), visit(levelExp), visit(chaosShop), visit(bounty), visit(arena);
     visit(monsterTrial), visit(lucky666), visit(vip), visit(codex), visit(codexOrder);
   }
-  template <class Visit> void Each(Visit&& visit) const {
+  template <class Visit>
+  void Each(Visit&& visit) const {
     const_cast<ConfigTables*>(this)->Each([&](const auto& table) { visit(table); });
   }
 
@@ -111,7 +116,8 @@ struct ConfigTables {
   void Replace(const std::vector<ConfigFile>& files);  // the kinds that these files belong to, as a whole
 
  private:
-  template <class FilesOf> void Load(FilesOf filesOf);
+  template <class FilesOf>
+  void Load(FilesOf filesOf);
 };
 
 // For tests: while it lives, the kinds of these files hold their records and no others.

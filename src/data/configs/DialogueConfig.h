@@ -32,7 +32,7 @@ struct DialogueLine {
   DialogueMode mode = DialogueMode::Center;  // where the speaker stands
   std::string text;
   std::string speakerName;
-  SpriteRef avatar;    // small picture
+  SpriteRef avatar;  // small picture
   SpriteRef portrait;
   float typeSpeed = 30;  // characters a second; 0: the panel's own; below 0: all at once
   std::vector<DialogueEffectRef> effects;

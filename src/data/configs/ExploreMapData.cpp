@@ -13,7 +13,8 @@ ExploreRewardData ExploreRewardData::CreateItem(std::string itemId, int count) {
 OrderedMap<std::string, int> ExploreRewardData::GetItemCounts() const {
   OrderedMap<std::string, int> counts;
   for (const ExploreItemReward& item : items)
-    if (!item.itemId.empty() && item.count > 0) counts.Set(item.itemId, AddSaturated(counts.Get(item.itemId), item.count));
+    if (!item.itemId.empty() && item.count > 0)
+      counts.Set(item.itemId, AddSaturated(counts.Get(item.itemId), item.count));
   return counts;
 }
 

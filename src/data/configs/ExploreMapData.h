@@ -63,7 +63,7 @@ struct ExploreMapData {
   bool IsInBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
   const ExploreTileData* GetTileData(int x, int y) const;  // none outside
   ExploreTileData* GetTileData(int x, int y);
-  ExploreTileType GetTile(int x, int y) const;  // Empty outside
+  ExploreTileType GetTile(int x, int y) const;       // Empty outside
   void SetTile(int x, int y, ExploreTileData tile);  // nothing outside
   void SetTile(int x, int y, ExploreTileType type) { SetTile(x, y, ExploreTileData::Create(type)); }
 };

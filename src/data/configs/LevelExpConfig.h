@@ -6,7 +6,7 @@ namespace sixfold {
 // How much experience each character level takes.
 struct LevelExpConfig : Config {
   int maxLevel = 100;
-  int baseExp = 100;           // from level 1 to 2
+  int baseExp = 100;  // from level 1 to 2
   int growthPerLevel = 50;
   std::vector<int> overrides;  // entry 0 is level 1; 0 keeps the formula
   SIXFOLD_CONFIG((maxLevel, MaxLevel), (baseExp), (growthPerLevel), (overrides))

@@ -11,13 +11,20 @@ const int* At(const std::vector<int>& list, int index) {
 
 int Lucky666Config::GetSymbolWeight(const Lucky666Symbol& symbol) const {
   switch (symbol.probabilityKind) {
-    case Lucky666ProbabilityKind::Clover: return cloverWeight;
-    case Lucky666ProbabilityKind::SmallGold: return smallGoldWeight;
-    case Lucky666ProbabilityKind::LargeGold: return largeGoldWeight;
-    case Lucky666ProbabilityKind::RandomPack: return randomPackWeight;
-    case Lucky666ProbabilityKind::Crystal: return crystalWeight;
-    case Lucky666ProbabilityKind::ChaosCrystal: return chaosCrystalWeight;
-    case Lucky666ProbabilityKind::SixJackpot: return sixJackpotWeight;
+    case Lucky666ProbabilityKind::Clover:
+      return cloverWeight;
+    case Lucky666ProbabilityKind::SmallGold:
+      return smallGoldWeight;
+    case Lucky666ProbabilityKind::LargeGold:
+      return largeGoldWeight;
+    case Lucky666ProbabilityKind::RandomPack:
+      return randomPackWeight;
+    case Lucky666ProbabilityKind::Crystal:
+      return crystalWeight;
+    case Lucky666ProbabilityKind::ChaosCrystal:
+      return chaosCrystalWeight;
+    case Lucky666ProbabilityKind::SixJackpot:
+      return sixJackpotWeight;
   }
   return 0;
 }
@@ -46,14 +53,22 @@ int Lucky666Config::FindSymbolIndex(std::string_view symbolId) const {
 
 std::string Lucky666Config::GetBackgroundStateMessage(int state) const {
   switch (state) {
-    case 1: return winState1Message;
-    case 2: return winState2Message;
-    case 3: return winState3Message;
-    case 4: return stopStateMessage;
-    case -1: return loseState1Message;
-    case -2: return loseState2Message;
-    case -3: return loseState3Message;
-    default: return "";
+    case 1:
+      return winState1Message;
+    case 2:
+      return winState2Message;
+    case 3:
+      return winState3Message;
+    case 4:
+      return stopStateMessage;
+    case -1:
+      return loseState1Message;
+    case -2:
+      return loseState2Message;
+    case -3:
+      return loseState3Message;
+    default:
+      return "";
   }
 }
 

@@ -8,13 +8,15 @@
 namespace sixfold {
 namespace {
 
-template <class E> struct Entry {
+template <class E>
+struct Entry {
   E kind;
   std::string_view format;
 };
-template <class E, size_t N> std::string_view Lookup(const Entry<E> (&table)[N], E kind, std::string_view otherwise = "") {
+template <class E, size_t N>
+std::string_view Lookup(const Entry<E> (&table)[N], E kind) {
   const auto* found = std::ranges::find(table, kind, &Entry<E>::kind);
-  return found == std::end(table) ? otherwise : found->format;
+  return found == std::end(table) ? std::string_view() : found->format;
 }
 
 bool IsWhole(std::string_view text) { return ParseInt(text).has_value(); }
@@ -30,22 +32,28 @@ bool IsTerms(std::string_view text) {
   return std::ranges::all_of(Split(text, '+'), [](std::string_view term) {
     term = Trim(term);
     const size_t percent = term.find('%');
-    if (percent == term.npos || !std::ranges::all_of(term.substr(0, percent), [](char c) { return c >= '0' && c <= '9'; })) return false;
-    return IsWhole(term.substr(0, percent)) && EnumFromName<AttributeKey>(term.substr(percent + 1), EnumMatch::IgnoreCase);
+    if (percent == term.npos ||
+        !std::ranges::all_of(term.substr(0, percent), [](char c) { return c >= '0' && c <= '9'; }))
+      return false;
+    return IsWhole(term.substr(0, percent)) &&
+           EnumFromName<AttributeKey>(term.substr(percent + 1), EnumMatch::IgnoreCase);
   });
 }
 
 bool IsReplacements(std::string_view text) {  // "Skill:NewSkill|Other:NewOther"
   return std::ranges::all_of(Split(text, '|'), [](const std::string& pair) {
     const auto ids = Split(pair, ':');
-    return ids.size() == 2 && std::ranges::all_of(ids, [](std::string_view id) { return ConfigManager::FindSkillConfig(Trim(id)) != nullptr; });
+    return ids.size() == 2 && std::ranges::all_of(ids, [](std::string_view id) {
+             return ConfigManager::FindSkillConfig(Trim(id)) != nullptr;
+           });
   });
 }
 
 bool IsBonuses(std::string_view text) {  // "PhysicalAttack:20,Speed:10"
   return std::ranges::all_of(Split(text, ','), [](const std::string& bonus) {
     const auto pieces = Split(bonus, ':');
-    return pieces.size() == 2 && EnumFromName<AttributeKey>(Trim(pieces[0]), EnumMatch::IgnoreCase) && IsNumber(pieces[1]);
+    return pieces.size() == 2 && EnumFromName<AttributeKey>(Trim(pieces[0]), EnumMatch::IgnoreCase) &&
+           IsNumber(pieces[1]);
   });
 }
 
@@ -66,16 +74,19 @@ constexpr FieldKind kFieldKinds[] = {
     {"terms", IsTerms},
     {"damage", [](std::string_view text) { return IsWhole(text) || IsTerms(text); }},
     {"heal", [](std::string_view text) { return IsWhole(text) || (IsTerms(text) && text.find('+') == text.npos); }},
-    {"element", [](std::string_view text) { return EnumFromName<ElementType>(Trim(text), EnumMatch::IgnoreCase).has_value(); }},
-    {"attribute", [](std::string_view text) { return EnumFromName<AttributeKey>(Trim(text)).has_value(); }},
-    {"buff", [](std::string_view text) { return EnumFromName<BuffId>(Trim(text)).has_value(); }},
+    {"element",
+     [](std::string_view text) { return EnumFromName<ElementType>(Trim(text), EnumMatch::IgnoreCase).has_value(); }},
+    {"attribute", [](std::string_view text) { return EnumFromName<AttributeKey>(text).has_value(); }},
+    {"buff", [](std::string_view text) { return EnumFromName<BuffId>(text).has_value(); }},
     {"skill", [](std::string_view text) { return ConfigManager::FindSkillConfig(Trim(text)) != nullptr; }},
     {"character", [](std::string_view text) { return ConfigManager::HasCharacterConfig(Trim(text)); }},
     {"replacements", IsReplacements},
-    {"effect", [](std::string_view text) { return Assets::Exists(EffectAddress(text)); }},
-    {"sound", [](std::string_view text) { return Assets::Exists(SoundAddress(text)); }},
-    {"level", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "selfLevel") || ParseInt(text).value_or(0) > 0; }},
-    {"anchor", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "Target") || EqualsIgnoreCase(Trim(text), "Owner"); }},
+    {"level",
+     [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "selfLevel") || ParseInt(text).value_or(0) > 0; }},
+    {"anchor",
+     [](std::string_view text) {
+       return EqualsIgnoreCase(Trim(text), "Target") || EqualsIgnoreCase(Trim(text), "Owner");
+     }},
     {"bonuses", IsBonuses},
     {"Self", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "Self"); }},
     {"copy", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "copy"); }},
@@ -107,9 +118,14 @@ std::string CheckOne(std::string_view format, std::string_view text) {
       if (optional) continue;
       return Format("\"{0}\": no {1}", text, kind);
     }
+    if (kind == "effect" || kind == "sound") {
+      const std::string address = kind == "effect" ? EffectAddress(field) : SoundAddress(field);
+      if (!Assets::Exists(address)) return Format("no asset {0}", address);
+      continue;
+    }
     const auto* known = std::ranges::find(kFieldKinds, kind, &FieldKind::name);
     if (!known->fits(field)) return Format("\"{0}\": \"{1}\" is no {2}", text, field, kind);
-    if (kind == "buff") buff = EnumFromName<BuffId>(Trim(field));
+    if (kind == "buff") buff = EnumFromName<BuffId>(field);
   }
   return more ? Format("\"{0}\": more than {1}", text, format) : "";
 }
@@ -134,7 +150,9 @@ std::string CheckFormat(std::string_view format, std::string_view text) {
   return problem;
 }
 
-std::string EffectAddress(std::string_view pathOrName) { return Address(pathOrName, "Assets/Prefabs/Effect/", ".prefab"); }
+std::string EffectAddress(std::string_view pathOrName) {
+  return Address(pathOrName, "Assets/Prefabs/Effect/", ".prefab");
+}
 std::string SoundAddress(std::string_view pathOrName) {
   const std::string address = Address(pathOrName, "Assets/Audio/Sound/", "");
   const bool extension = address.find('.', address.rfind('/') + 1) != address.npos;
@@ -199,8 +217,8 @@ std::string_view ParamFormat(SkillActionType type) {
 std::string_view ParamFormat(AssistEffectType type) {
   using enum AssistEffectType;
   static constexpr Entry<AssistEffectType> kFormats[] = {
-      {Modifier, "attribute,amount"}, {ElementBonus, "element,number"}, {Buff, "buff,rest"},
-      {RoundShield, "count,whole?"},  {SacrificeBuff, "whole,buff,rest"}, {SacrificeSp, "whole,count"},
+      {Modifier, "attribute,amount"},     {ElementBonus, "element,number"},   {Buff, "buff,rest"},
+      {RoundShield, "count,whole?"},      {SacrificeBuff, "whole,buff,rest"}, {SacrificeSp, "whole,count"},
       {RoundHealLowestFront, "positive"},
   };
   return Lookup(kFormats, type);
@@ -208,36 +226,44 @@ std::string_view ParamFormat(AssistEffectType type) {
 
 std::string_view ParamFormat(BuffId buff) {
   using enum BuffId;
-  static constexpr Entry<BuffId> kFormats[] = {
-      {ContinuousDamage, "damage"},
-      {AddDefense, "amount"}, {AddSpeed, "amount"}, {AddShield, "amount"}, {AddAttack, "amount"}, {AddCrit, "amount"},
-      {AddDamageBonus, "amount"}, {AddDamageReduction, "amount"}, {AddCritDamage, "amount"},
-      {AddMagicAttack, "amount"}, {AddMaxHp, "amount"}, {AddLuck, "amount"},
-      {ReduceAttack, "amount"}, {ReduceDefense, "amount"}, {ReduceSpeed, "amount"}, {ReduceMagicAttack, "amount"},
-      {MoonEclipse, "amount"}, {DragonBreak, "amount"},
-      {NightEmpowered, "amount"}, {ForestWill, "amount"}, {ArenaEmpowered, "amount"}, {RallyEmpowered, "amount"},
-      {SkillOverride, "replacements"},
-      {Regeneration, "heal"}, {TreeRegeneration, "heal"},
-      {SpRegen, "whole"}, {PhoenixFeather, "count?"}, {IceScale, "count?"}, {DeathHarvest, "count?"},
-      {Shatter, "number?,whole?"},
-      {ElementDamageUp, "element:number"}, {FrostFlamePower, "number?"}, {WoodAffinity, "number?"},
-      {DarkPleasure, "positive?"},
-      {Strangle, "positive?"}, {Garrote, "positive?"}, {DeathGrip, "positive?"}, {RedVenom, "positive?"},
-      {Suffocate, "number:number?"}, {SuffocateBind, "number:number?"},
-      {Poison, "count?"}, {Sleep, "whole?"},
-      {CounterStance, "terms?"}, {FeignDeathWatch, "number?"}, {LifeBloom, "count?:number?"},
-      {HuntMark, "number?"}, {PreyMark, "number?"}, {SpellbreakerMark, "number?"},
-      {HardSkin, "number?"}, {SmoothSkin, "number?"}, {GaleBlessing, "positive?:positive?"},
-      {WealthPursuit, "number?"}, {GoldFortune, "number?"},
-      {OnHitApplyBuff, "count:buff:duration:param"}, {OnHitLifesteal, "count"}, {OnHitHealSelf, "positive"},
-      {WeaponEnchant, "element:terms"},
-      {SnakeCommand, "positive?"}, {SnakeKinEmpower, "positive?|text:positive"},
-      {SpiderKinEmpower, "text:positive"}, {AncientAura, "number?"}, {BirdKingSovereign, "positive?"},
-      {ElementTransform, "element"}, {BearTransform, "character"}, {SerpentTransform, "character:positive?"},
-      {DemonTransform, "character:positive?"},
-      {RegionEmpowered, "bonuses"},
+  static constexpr struct {
+    std::string_view format;
+    std::initializer_list<BuffId> buffs;
+  } kFormats[] = {
+      {"amount", {AddDefense,     AddSpeed,       AddShield,     AddAttack,          AddCrit,     AddDamageBonus,
+                  AddCritDamage,  AddMagicAttack, AddMaxHp,      AddDamageReduction, AddLuck,     ReduceAttack,
+                  ReduceDefense,  ReduceSpeed,    DragonBreak,   ReduceMagicAttack,  MoonEclipse, ForestWill,
+                  NightEmpowered, ArenaEmpowered, RallyEmpowered}},
+      {"number?",
+       {FrostFlamePower, WoodAffinity, FeignDeathWatch, HuntMark, PreyMark, SpellbreakerMark, HardSkin, SmoothSkin,
+        WealthPursuit, GoldFortune, AncientAura}},
+      {"positive?", {DarkPleasure, Strangle, Garrote, DeathGrip, RedVenom, SnakeCommand, BirdKingSovereign}},
+      {"count?", {PhoenixFeather, IceScale, DeathHarvest, Poison}},
+      {"heal", {Regeneration, TreeRegeneration}},
+      {"number:number?", {Suffocate, SuffocateBind}},
+      {"character:positive?", {SerpentTransform, DemonTransform}},
+      {"character", {BearTransform}},
+      {"damage", {ContinuousDamage}},
+      {"terms?", {CounterStance}},
+      {"whole", {SpRegen}},
+      {"whole?", {Sleep}},
+      {"count?:number?", {LifeBloom}},
+      {"number?,whole?", {Shatter}},
+      {"positive?:positive?", {GaleBlessing}},
+      {"element", {ElementTransform}},
+      {"element:number", {ElementDamageUp}},
+      {"element:terms", {WeaponEnchant}},
+      {"count", {OnHitLifesteal}},
+      {"positive", {OnHitHealSelf}},
+      {"count:buff:duration:param", {OnHitApplyBuff}},
+      {"positive?|text:positive", {SnakeKinEmpower}},
+      {"text:positive", {SpiderKinEmpower}},
+      {"replacements", {SkillOverride}},
+      {"bonuses", {RegionEmpowered}},
   };
-  return Lookup(kFormats, buff);
+  for (const auto& [format, buffs] : kFormats)
+    if (std::ranges::find(buffs, buff) != buffs.end()) return format;
+  return "";
 }
 
 std::string_view ParamFormat(TrinketEffectType type) {

@@ -20,11 +20,13 @@ std::string CheckFormat(std::string_view format, std::string_view text);  // wha
 
 // A folder that needs more than a format sets its own check for a kind, which says what is wrong or nothing:
 //   ParamChecks<BuffId>()[BuffId::Shatter] = [](std::string_view text) { … };
-template <NamedEnum E> std::map<E, std::function<std::string(std::string_view text)>>& ParamChecks() {
+template <NamedEnum E>
+std::map<E, std::function<std::string(std::string_view text)>>& ParamChecks() {
   static auto* checks = new std::map<E, std::function<std::string(std::string_view text)>>;
   return *checks;
 }
-template <NamedEnum E> std::string CheckParam(E kind, std::string_view text) {
+template <NamedEnum E>
+std::string CheckParam(E kind, std::string_view text) {
   const auto own = ParamChecks<E>().find(kind);
   return own == ParamChecks<E>().end() ? CheckFormat(ParamFormat(kind), text) : own->second(text);
 }

@@ -26,7 +26,9 @@ struct RegionConfig : Config {
 
   // By night the day's picture where there is none of its own.
   const SpriteRef& GetBackground(bool night) const { return Pick(night, nightBackground, background); }
-  const SpriteRef& GetBattleBackground(bool night) const { return Pick(night, nightBattleBackground, battleBackground); }
+  const SpriteRef& GetBattleBackground(bool night) const {
+    return Pick(night, nightBattleBackground, battleBackground);
+  }
   const SpriteRef& GetRoadCard(bool night) const { return Pick(night, nightRoadCard, roadCard); }
 
   bool HasEnemyBonus() const { return !enemyAttributeBonuses.empty(); }

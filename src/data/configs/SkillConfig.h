@@ -24,15 +24,15 @@ struct SkillConfig : Config {
   SkillTargetType skillTargetType = SkillTargetType::Melee;
   int spGain = 10;  // after use; an SP skill empties SP instead
   bool isSpSkill = false;
-  bool isPassive = false;        // never chosen: the battle activates it
-  bool isAssist = false;         // given from a rear slot, never used in front
+  bool isPassive = false;  // never chosen: the battle activates it
+  bool isAssist = false;   // given from a rear slot, never used in front
   bool assistNightOnly = false;
-  bool assistAllFront = false;   // to all front allies instead of the one ahead
-  std::string spSpritePath;      // picture and video of the cut-in
+  bool assistAllFront = false;  // to all front allies instead of the one ahead
+  std::string spSpritePath;     // picture and video of the cut-in
   std::string spVideoPath;
   SkillIntent intent = SkillIntent::Attack;  // what it is for: AIs choose by it, single targets follow it
   ElementType element = ElementType::None;
-  std::string description;       // blank: made from the actions
+  std::string description;  // blank: made from the actions
   std::vector<SkillActionConfig> skillActions;
   std::vector<AssistEffectConfig> assistEffects;
   SIXFOLD_CONFIG((skillId, SkillId), (skillName, Name), (skillTargetType, TargetType), (spGain, SpGain),

@@ -13,7 +13,7 @@ struct SummonPoolConfig : Config {
   std::vector<ConfigRef<CharacterConfig>> humanPool;
   std::vector<ConfigRef<CharacterConfig>> chaosPool;  // without the featured one
   float chaosRate = 0.05f;
-  int pityCount = 30;  // so many without a chaos character, and the next is one; 0: no pity
+  int pityCount = 30;                      // so many without a chaos character, and the next is one; 0: no pity
   ConfigRef<CharacterConfig> upCharacter;  // featured
   float upRate = 0.5f;                     // share of the featured one among chaos results
   int unlockClearedLevel = -1;             // highest cleared level needed; below 0: none

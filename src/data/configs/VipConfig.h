@@ -25,7 +25,8 @@ struct VipConfig : Config {
   }
 
  private:
-  template <class Better> bool Take(VipTier& tier, Better better) const {
+  template <class Better>
+  bool Take(VipTier& tier, Better better) const {
     const VipTier* best = nullptr;
     for (const VipTier& other : tiers)
       if (better(other, best)) best = &other;

@@ -23,11 +23,13 @@ const OrderedMap<std::string, IndexEntry>& Index() {
 
 }  // namespace
 
-template <> std::unique_ptr<Sprite> Assets::Make<Sprite>(const std::string& address, const std::string& path) {
+template <>
+std::unique_ptr<Sprite> Assets::Make<Sprite>(const std::string& address, const std::string& path) {
   auto made = std::make_unique<Sprite>();
   if (const IndexEntry* entry = Index().Find(address)) {
     made->size = {entry->width, entry->height};
-    if (entry->border.size() == 4) made->border = {entry->border[0], entry->border[1], entry->border[2], entry->border[3]};
+    if (entry->border.size() == 4)
+      made->border = {entry->border[0], entry->border[1], entry->border[2], entry->border[3]};
     if (entry->pivot.size() == 2) made->pivot = {entry->pivot[0], entry->pivot[1]};
   }
   made->texture = Texture::FromFile(path, made->size);

@@ -10,8 +10,8 @@ namespace sixfold {
 
 struct Sprite : Asset {
   std::shared_ptr<Texture> texture;
-  Vec2 size;              // canvas units; in the world 100 of them are one unit
-  Border border;          // stretched by nine pieces when it has one
+  Vec2 size;      // canvas units; in the world 100 of them are one unit
+  Border border;  // stretched by nine pieces when it has one
   Vec2 pivot{0.5f, 0.5f};
 };
 

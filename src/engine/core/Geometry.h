@@ -70,6 +70,12 @@ struct Transform2D {
     return {i.a, i.b, i.c, i.d, -shift.x, -shift.y};
   }
   constexpr bool AxisAligned() const { return b == 0 && c == 0; }
+  // The upright rectangle around a placed one.
+  constexpr Rect Bounds(const Rect& rect) const {
+    const Vec2 across = ApplyVector({rect.width, 0}), up = ApplyVector({0, rect.height}), corner = Apply(rect.Min());
+    return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f), corner.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
+            std::max(across.x, -across.x) + std::max(up.x, -up.x), std::max(across.y, -across.y) + std::max(up.y, -up.y)};
+  }
   static constexpr Transform2D Shift(Vec2 by) { return {1, 0, 0, 1, by.x, by.y}; }
   static constexpr Transform2D Scale(Vec2 by) { return {by.x, 0, 0, by.y, 0, 0}; }
   static Transform2D Place(Vec2 at, float degrees, Vec2 scale) {
@@ -78,14 +84,5 @@ struct Transform2D {
     return {cos * scale.x, sin * scale.x, -sin * scale.y, cos * scale.y, at.x, at.y};
   }
 };
-
-// The rectangle around a placed one.
-constexpr Rect BoundsOf(const Transform2D& to, const Rect& rect) {
-  const auto least = [](float side) { return side < 0 ? side : 0; };
-  const float ax = to.a * rect.width, cx = to.c * rect.height, by = to.b * rect.width, dy = to.d * rect.height;
-  const Vec2 corner = to.Apply(rect.Min());
-  const auto size = [](float side) { return side < 0 ? -side : side; };
-  return {corner.x + least(ax) + least(cx), corner.y + least(by) + least(dy), size(ax) + size(cx), size(by) + size(dy)};
-}
 
 }  // namespace sixfold

@@ -82,7 +82,7 @@ struct Placement {
   bool operator==(const Placement&) const = default;
 };
 
-// A moment's shift on top of the placement, for punches and shakes.
+// A moment's shift on top of the placement, for punches, shakes and pressed buttons. Each adds its part and takes it back.
 struct Wobble {
   Vec2 position, scale;
   float rotation = 0;

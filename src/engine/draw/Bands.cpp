@@ -5,7 +5,7 @@
 #include "engine/draw/Commands.h"
 #include "engine/draw/Pixels.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 namespace {
 
 using namespace pixels;
@@ -19,7 +19,8 @@ void BlendRow(uint32_t* below, const uint32_t* above, int count) {
 
 void BlendRow(uint32_t* below, const uint32_t* above, int count, Look look, uint32_t color) {
   const Four wide = All(color);
-  if (look == Look::Plain) BlendRow(below, above, count);
+  if (look == Look::Plain)
+    BlendRow(below, above, count);
   else if (look == Look::Tinted)
     ForRow(below, count, [=](Four old, int i) { return Over(old, Multiply(Load(above + i), wide)); });
   else
@@ -27,7 +28,8 @@ void BlendRow(uint32_t* below, const uint32_t* above, int count, Look look, uint
 }
 
 void FillRow(uint32_t* below, int count, uint32_t color) {
-  if (color >> 24 == 255) std::fill_n(below, count, color);
+  if (color >> 24 == 255)
+    std::fill_n(below, count, color);
   else {
     const Four above = All(color);
     const Lanes rest = 255 - Alpha(above);
@@ -101,7 +103,8 @@ uint32_t Between(const uint32_t* row, ptrdiff_t stride, uint16_t right, uint16_t
   Byte8 upper, lower;
   std::memcpy(&upper, row, 8), std::memcpy(&lower, row + stride, 8);
   const Short8 sum = (__builtin_convertvector(upper, Short8) * uint16_t(256 - down) +
-                      __builtin_convertvector(lower, Short8) * down + 128) >> 8;
+                      __builtin_convertvector(lower, Short8) * down + 128) >>
+                     8;
   const Short8 other = __builtin_shufflevector(sum, sum, 4, 5, 6, 7, 4, 5, 6, 7);
   const Short8 pixel = (sum * uint16_t(256 - right) + other * right + 128) >> 8;
   const Byte8 bytes = __builtin_convertvector(pixel, Byte8);
@@ -126,7 +129,8 @@ void PaintSampled(const Command& c, const Transform2D& toPrint, const Canvas& ta
     int64_t u = x0 + stepX * range.begin, v = y0 + stepY * range.begin;
     const int count = int(range.end - range.begin);
     for (int i = 0; i < count; ++i, u += stepX, v += stepY)
-      line[i] = Between(print.Row(int(v >> 16)) + (u >> 16), print.Stride(), uint16_t(u >> 8 & 255), uint16_t(v >> 8 & 255));
+      line[i] =
+          Between(print.Row(int(v >> 16)) + (u >> 16), print.Stride(), uint16_t(u >> 8 & 255), uint16_t(v >> 8 & 255));
     BlendRow(target.Row(y) + range.begin, line, count, c.look, c.color);
   }
 }
@@ -146,9 +150,12 @@ void PaintEdged(const Command& c, const Shape& shape, const Canvas& target, cons
       const float start = p.a * 0.5f + p.b * (float(y) + 0.5f) + p.c;
       starts[i] = start + 0.5f + steps * p.a;
       slopes[i] = none + p.a;
-      if (p.a > 0) innerBegin = std::max(innerBegin, (0.5f - start) / p.a + 1);
-      else if (p.a < 0) innerEnd = std::min(innerEnd, (0.5f - start) / p.a - 1);
-      else if (start < 0.5f) innerEnd = innerBegin;
+      if (p.a > 0)
+        innerBegin = std::max(innerBegin, (0.5f - start) / p.a + 1);
+      else if (p.a < 0)
+        innerEnd = std::min(innerEnd, (0.5f - start) / p.a - 1);
+      else if (start < 0.5f)
+        innerEnd = innerBegin;
     }
     const int inner = int(std::clamp(innerBegin, float(area.left), float(area.right)));
     const int innerStop = int(std::clamp(innerEnd, float(inner), float(area.right)));
@@ -184,8 +191,10 @@ void PaintTriangle(const Command& c, const Triangle& t, const Canvas& target, Pi
       float covered = 1;
       for (const Triangle::Edge& edge : t.edges) {
         const float distance = edge.a * dx + edge.b * dy + edge.c;
-        if (edge.soft) covered *= Inside(edge.flipped ? -distance : distance);
-        else if (edge.flipped ? distance >= 0 : distance < 0) covered = 0;
+        if (edge.soft)
+          covered *= Inside(edge.flipped ? -distance : distance);
+        else if (edge.flipped ? distance >= 0 : distance < 0)
+          covered = 0;
       }
       if (covered <= 0) continue;
       const float fromX = dx - t.origin.x, fromY = dy - t.origin.y;
@@ -248,9 +257,12 @@ class Band {
     FindVisible();
     for (size_t i = room_.visible.size(); i-- > 0;) {
       const Command& command = commands_.list[size_t(room_.visible[i])];
-      if (command.kind == Command::BeginMask) BeginMask(command);
-      else if (command.kind == Command::EndMask) EndMask(command);
-      else PaintOne(command, target_, command.box.Cut(area_));
+      if (command.kind == Command::BeginMask)
+        BeginMask(command);
+      else if (command.kind == Command::EndMask)
+        EndMask(command);
+      else
+        PaintOne(command, target_, command.box.Cut(area_));
     }
   }
 
@@ -291,7 +303,8 @@ class Band {
   static PixelRect Solid(const Command& command) {
     if (command.kind == Command::Clear) return command.box;
     if (command.kind == Command::Fill && command.color >> 24 == 255) return command.box;
-    if (command.kind == Command::Copy && command.look == Look::Plain) return command.print->Solid().Moved(command.x, command.y);
+    if (command.kind == Command::Copy && command.look == Look::Plain)
+      return command.print->Solid().Moved(command.x, command.y);
     return {};
   }
 
@@ -304,10 +317,18 @@ class Band {
       case Command::Fill:
         for (int y = area.top; y < area.bottom; ++y) FillRow(to.Row(y) + area.left, area.Width(), c.color);
         break;
-      case Command::Copy: PaintCopy(c, to, area); break;
-      case Command::Shifted: PaintShifted(c, to, area, room_.line.data()); break;
-      case Command::Sampled: PaintSampled(c, commands_.placements[size_t(c.first)], to, area, room_.line.data()); break;
-      case Command::Edged: PaintEdged(c, commands_.shapes[size_t(c.first)], to, area, room_.line.data()); break;
+      case Command::Copy:
+        PaintCopy(c, to, area);
+        break;
+      case Command::Shifted:
+        PaintShifted(c, to, area, room_.line.data());
+        break;
+      case Command::Sampled:
+        PaintSampled(c, commands_.placements[size_t(c.first)], to, area, room_.line.data());
+        break;
+      case Command::Edged:
+        PaintEdged(c, commands_.shapes[size_t(c.first)], to, area, room_.line.data());
+        break;
       case Command::Mesh:
         for (int i = 0; i < c.count; ++i) PaintTriangle(c, commands_.triangles[size_t(c.first + i)], to, area);
         break;
@@ -317,7 +338,8 @@ class Band {
         break;
       }
       case Command::BeginMask:
-      case Command::EndMask: break;
+      case Command::EndMask:
+        break;
     }
   }
 
@@ -360,4 +382,4 @@ void PaintBand(const Commands& commands, const Canvas& target, int width, int to
   Band(commands, target, width, top, bottom).Paint();
 }
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -76,14 +76,17 @@ std::optional<Png> ReadChunks(std::span<const uint8_t> file) {
   return png;
 }
 
-template <int N> void PredictFromLeft(uint8_t* row, int size) {
+template <int N>
+void PredictFromLeft(uint8_t* row, int size) {
   for (int i = N; i < size; ++i) row[i] += row[i - N];
 }
-template <int N> void PredictFromBoth(uint8_t* row, const uint8_t* above, int size) {
+template <int N>
+void PredictFromBoth(uint8_t* row, const uint8_t* above, int size) {
   for (int i = 0; i < N; ++i) row[i] += above[i] / 2;
   for (int i = N; i < size; ++i) row[i] += (row[i - N] + above[i]) / 2;
 }
-template <int N> void PredictFromNearest(uint8_t* row, const uint8_t* above, int size) {
+template <int N>
+void PredictFromNearest(uint8_t* row, const uint8_t* above, int size) {
   int left[N] = {}, corner[N] = {};
   for (int i = 0; i < size; i += N) {
     for (int c = 0; c < N; ++c) {
@@ -97,21 +100,30 @@ template <int N> void PredictFromNearest(uint8_t* row, const uint8_t* above, int
     }
   }
 }
-template <int N> bool Unfilter(uint8_t* rows, int width, int height) {
+template <int N>
+bool Unfilter(uint8_t* rows, int width, int height) {
   const int size = width * N;
   const Bytes empty(size_t(size), 0);
   const uint8_t* above = empty.data();
   for (int y = 0; y < height; ++y) {
     uint8_t* row = rows + size_t(y) * (size + 1) + 1;
     switch (row[-1]) {
-      case 0: break;
-      case 1: PredictFromLeft<N>(row, size); break;
+      case 0:
+        break;
+      case 1:
+        PredictFromLeft<N>(row, size);
+        break;
       case 2:
         for (int i = 0; i < size; ++i) row[i] += above[i];
         break;
-      case 3: PredictFromBoth<N>(row, above, size); break;
-      case 4: PredictFromNearest<N>(row, above, size); break;
-      default: return false;
+      case 3:
+        PredictFromBoth<N>(row, above, size);
+        break;
+      case 4:
+        PredictFromNearest<N>(row, above, size);
+        break;
+      default:
+        return false;
     }
     above = row;
   }
@@ -122,14 +134,15 @@ Bitmap DecodePng(std::span<const uint8_t> file) {
   std::optional<Png> png = ReadChunks(file);
   if (!png) return {};
   const int width = png->width, height = png->height, channels = png->channels;
-  Bytes rows((size_t(width) * channels + 1) * height);
-  if (libdeflate_zlib_decompress(Inflater().body, png->packed.data(), png->packed.size(), rows.data(), rows.size(),
-                                 nullptr) != LIBDEFLATE_SUCCESS)
+  const size_t size = (size_t(width) * channels + 1) * height;
+  const std::unique_ptr<uint8_t[]> rows(new uint8_t[size]);
+  if (libdeflate_zlib_decompress(Inflater().body, png->packed.data(), png->packed.size(), rows.get(), size, nullptr) !=
+      LIBDEFLATE_SUCCESS)
     return {};
-  const bool sound = channels == 4   ? Unfilter<4>(rows.data(), width, height)
-                     : channels == 3 ? Unfilter<3>(rows.data(), width, height)
-                     : channels == 2 ? Unfilter<2>(rows.data(), width, height)
-                                     : Unfilter<1>(rows.data(), width, height);
+  const bool sound = channels == 4   ? Unfilter<4>(rows.get(), width, height)
+                     : channels == 3 ? Unfilter<3>(rows.get(), width, height)
+                     : channels == 2 ? Unfilter<2>(rows.get(), width, height)
+                                     : Unfilter<1>(rows.get(), width, height);
   if (!sound) return {};
 
   Bitmap result(width, height);
@@ -193,7 +206,11 @@ void AppendChunk(Bytes& file, const char* kind, std::span<const uint8_t> data) {
 }  // namespace
 
 Bitmap::Bitmap(int width, int height)
-    : own_(new uint32_t[size_t(width) * height]()), pixels_(own_.get()), width_(width), height_(height), stride_(width) {}
+    : own_(new uint32_t[size_t(width) * height]()),
+      pixels_(own_.get()),
+      width_(width),
+      height_(height),
+      stride_(width) {}
 
 Bitmap Bitmap::Over(uint32_t* pixels, int width, int height, int stride) {
   Bitmap view;

@@ -7,7 +7,7 @@
 #include "engine/core/Geometry.h"
 #include "engine/draw/Print.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 
 // Where pixels go: the target, or a single line that stands for each of its rows.
 struct Canvas {
@@ -69,16 +69,17 @@ struct Command {
     Edged,    // a shape in one colour
     Mesh,
     Text,
-    BeginMask, EndMask
+    BeginMask,
+    EndMask
   };
   Kind kind = Fill;
   Look look = Look::Plain;
   uint32_t color = 0;
-  PixelRect box;                  // nothing outside is touched
+  PixelRect box;  // nothing outside is touched
   const Print* print = nullptr;
-  int x = 0, y = 0;               // of the print or text, in pixels
-  uint8_t partX = 0, partY = 0;   // and 16ths of a pixel
-  int first = 0, count = 0;       // among the placements, shapes, triangles, texts or masks
+  int x = 0, y = 0;              // of the print or text, in pixels
+  uint8_t partX = 0, partY = 0;  // and 16ths of a pixel
+  int first = 0, count = 0;      // among the placements, shapes, triangles, texts or masks
 };
 
 struct TextInk {
@@ -94,9 +95,7 @@ struct Commands {
   std::vector<TextInk> texts;
   std::vector<Command> masks;  // what draws the shape of a mask
 
-  void Clear() {
-    list.clear(), placements.clear(), shapes.clear(), triangles.clear(), texts.clear(), masks.clear();
-  }
+  void Clear() { list.clear(), placements.clear(), shapes.clear(), triangles.clear(), texts.clear(), masks.clear(); }
 };
 
 // Paints what the commands put into the rows `top` to `bottom` of a target that is `width` wide.
@@ -105,4 +104,4 @@ void PaintBand(const Commands& commands, const Canvas& target, int width, int to
 void PaintMarks(const Canvas& target, const PixelRect& box, int x, int y, std::span<const TextMark> marks,
                 const TextColors& colors);
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -17,7 +17,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/FontStore.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 namespace {
 
 struct FontFile {
@@ -35,16 +35,6 @@ constexpr size_t kBlockBytes = 256 << 10, kMostBlocks = 48;
 int FaceOf(FontFamily family, bool bold) { return int(family) * 2 + int(bold); }
 
 }  // namespace
-
-void AddFontFolder(std::string folder) { FontStore::Get().AddFolder(std::move(folder)); }
-
-std::string MissingGlyphs(std::string_view text) {
-  std::u32string missing;
-  for (const char32_t code : ToCodepoints(text))
-    if (code >= ' ' && FontStore::Get().Find(FontFamily::Text, false, code).missing && missing.find(code) == missing.npos)
-      missing += code;
-  return ToUtf8(missing);
-}
 
 FontStore& FontStore::Get() {
   static auto* store = new FontStore;  // texts may outlive everything else
@@ -160,7 +150,8 @@ GlyphShape FontStore::Draw(const GlyphKey& key) {
   }
   // The text font's own hints set horizontal strokes on whole pixels and leave widths alone.
   const bool hinted = key.face < 2;
-  if (FT_Load_Glyph(face.body, key.glyph, hinted ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+  if (FT_Load_Glyph(face.body, key.glyph, hinted ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+    return {};
   FT_GlyphSlot slot = face.body->glyph;
   if (key.part) FT_Outline_Translate(&slot->outline, key.part * 16, 0);
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
@@ -168,7 +159,8 @@ GlyphShape FontStore::Draw(const GlyphKey& key) {
   uint8_t* coverage = Room(size_t(bitmap.width) * bitmap.rows);
   for (unsigned y = 0; y < bitmap.rows; ++y)
     std::copy_n(bitmap.buffer + ptrdiff_t(y) * bitmap.pitch, bitmap.width, coverage + size_t(y) * bitmap.width);
-  return {coverage, int16_t(slot->bitmap_left), int16_t(-slot->bitmap_top), uint16_t(bitmap.width), uint16_t(bitmap.rows)};
+  return {coverage, int16_t(slot->bitmap_left), int16_t(-slot->bitmap_top), uint16_t(bitmap.width),
+          uint16_t(bitmap.rows)};
 }
 
 // Everything within `width` of the glyph. A pixel's coverage tells how far the edge reaches into it, so that distances
@@ -192,6 +184,21 @@ GlyphShape FontStore::Surround(const GlyphShape& glyph, float width) {
       }
     }
   return {result, int16_t(glyph.x - reach), int16_t(glyph.y - reach), uint16_t(wide), uint16_t(high)};
+}
+
+}  // namespace sixfold::raster
+
+namespace sixfold {
+
+void AddFontFolder(std::string folder) { raster::FontStore::Get().AddFolder(std::move(folder)); }
+
+std::string MissingGlyphs(std::string_view text) {
+  std::u32string missing;
+  for (const char32_t code : ToCodepoints(text))
+    if (code >= ' ' && raster::FontStore::Get().Find(FontFamily::Text, false, code).missing &&
+        missing.find(code) == missing.npos)
+      missing += code;
+  return ToUtf8(missing);
 }
 
 }  // namespace sixfold

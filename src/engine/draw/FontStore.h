@@ -11,7 +11,7 @@
 typedef struct FT_LibraryRec_* FT_Library;
 typedef struct FT_FaceRec_* FT_Face;
 
-namespace sixfold {
+namespace sixfold::raster {
 
 // A glyph's coverage, row by row without gaps, placed from the pen on the baseline, y down.
 struct GlyphShape {
@@ -31,9 +31,9 @@ struct Character {
 struct GlyphKey {
   uint8_t face = 0;
   uint16_t glyph = 0;
-  uint16_t size = 0;     // pixels, in 16ths
-  uint8_t part = 0;      // how far right of a whole pixel, in quarters
-  uint8_t outline = 0;   // pixels, in 16ths; 0: the glyph itself
+  uint16_t size = 0;    // pixels, in 16ths
+  uint8_t part = 0;     // how far right of a whole pixel, in quarters
+  uint8_t outline = 0;  // pixels, in 16ths; 0: the glyph itself
   uint64_t Number() const {
     return uint64_t(face) | uint64_t(part) << 4 | uint64_t(outline) << 8 | uint64_t(glyph) << 16 | uint64_t(size) << 32;
   }
@@ -68,7 +68,7 @@ class FontStore {
 
   FT_Library library_ = nullptr;
   std::vector<std::string> folders_;
-  Face faces_[4];                                      // by family, then weight
+  Face faces_[4];                                       // by family, then weight
   std::vector<std::unique_ptr<Character[]>> pages_[4];  // of 256 characters each
   std::unordered_map<uint64_t, GlyphShape> shapes_;
   std::vector<std::unique_ptr<uint8_t[]>> blocks_;
@@ -76,4 +76,4 @@ class FontStore {
   uint32_t generation_ = 1;
 };
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -5,11 +5,11 @@
 
 #include "engine/core/Log.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 namespace {
 
-constexpr size_t kEnoughBytes = 24 << 20;     // of prints; beyond, those out of sight go
-constexpr uint32_t kFramesWithoutUse = 120;   // then what a file can give again goes
+constexpr size_t kEnoughBytes = 24 << 20;    // of prints; beyond, those out of sight go
+constexpr uint32_t kFramesWithoutUse = 120;  // then what a file can give again goes
 constexpr uint32_t kFramesBetweenLooks = 30;
 constexpr size_t kSizesAtOnce = 8;
 constexpr int kRowsAtOnce = 64;
@@ -34,7 +34,8 @@ void PictureStore::Remove(Texture::Body& body) {
   for (const auto& kept : body.prints) bytes_ -= kept->print.Bytes();
 }
 
-template <class F> void PictureStore::Drop(Texture::Body& body, F&& unwanted) {
+template <class F>
+void PictureStore::Drop(Texture::Body& body, F&& unwanted) {
   std::erase_if(body.prints, [&](const std::unique_ptr<KeptPrint>& kept) {
     if (!unwanted(*kept)) return false;
     bytes_ -= kept->print.Bytes();
@@ -75,7 +76,8 @@ const Print* PictureStore::Want(Texture::Body& body, const PrintForm& form) {
     if (kept->form == form) found = kept.get();
   if (!found) {
     // A picture whose size changes in each frame leaves its earlier sizes behind.
-    if (body.prints.size() >= kSizesAtOnce) Drop(body, [&](const KeptPrint& kept) { return frame_ - kept.lastFrame > 1; });
+    if (body.prints.size() >= kSizesAtOnce)
+      Drop(body, [&](const KeptPrint& kept) { return frame_ - kept.lastFrame > 1; });
     body.prints.push_back(std::make_unique<KeptPrint>(KeptPrint{form, Print(form.width, form.height)}));
     found = body.prints.back().get();
     bytes_ += found->print.Bytes();
@@ -89,7 +91,8 @@ const Print* PictureStore::Want(Texture::Body& body, const PrintForm& form) {
 }
 
 Texture::Body::Source& PictureStore::SourceFor(Texture::Body& body, const PrintForm& form) const {
-  if (body.path.empty() || !body.whole.pixels.Empty() || (body.half.read && body.half.pixels.Empty())) return body.whole;
+  if (body.path.empty() || !body.whole.pixels.Empty() || (body.half.read && body.half.pixels.Empty()))
+    return body.whole;
   // The corners of a stretched picture keep their scale; everything else is drawn at that of the whole.
   const float seenWidth = form.border.None() ? float(form.width) : float(form.edges.left + form.edges.right);
   const float seenHeight = form.border.None() ? float(form.height) : float(form.edges.top + form.edges.bottom);
@@ -163,12 +166,14 @@ void PictureStore::MakeRows(const Job& job, int begin, int end) const {
         const PixelRect field{x[column], y[row], x[column + 1], y[row + 1]};
         if (field.Empty()) continue;
         const SourceRect source{columns[column], rows[row], columns[column + 1], rows[row + 1]};
-        if (job.source) Resample(job.source->pixels, source, print, field, from, to);
-        else Resample(video, source, print, field, from, to);
+        if (job.source)
+          Resample(job.source->pixels, source, print, field, from, to);
+        else
+          Resample(video, source, print, field, from, to);
       }
     }
   }
   print.MeasureRows(begin, end);
 }
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -10,6 +10,7 @@
 #include "engine/draw/Workers.h"
 
 namespace sixfold {
+namespace raster {
 
 // What a print shows: a part of a picture, perhaps mirrored, perhaps with edges that are not stretched.
 struct PrintForm {
@@ -27,6 +28,8 @@ struct KeptPrint {
   uint32_t lastFrame = 0, version = 0;  // `version`: of the picture that it shows
 };
 
+}  // namespace raster
+
 struct Texture::Body {
   struct Source {
     Bitmap pixels;
@@ -39,8 +42,10 @@ struct Texture::Body {
   Source whole, half;
   VideoPicture video;
   uint32_t version = 1;
-  std::vector<std::unique_ptr<KeptPrint>> prints;
+  std::vector<std::unique_ptr<raster::KeptPrint>> prints;
 };
+
+namespace raster {
 
 class PictureStore {
  public:
@@ -69,7 +74,8 @@ class PictureStore {
   void MakeRows(const Job& job, int begin, int end) const;
   void ReadWanted(Workers& workers);
   void Forget();
-  template <class F> void Drop(Texture::Body& body, F&& unwanted);
+  template <class F>
+  void Drop(Texture::Body& body, F&& unwanted);
 
   std::vector<Texture::Body*> bodies_;
   std::vector<Job> jobs_;
@@ -80,4 +86,5 @@ class PictureStore {
   size_t bytes_ = 0;  // of all prints
 };
 
+}  // namespace raster
 }  // namespace sixfold

@@ -18,8 +18,8 @@ inline Four Load(const uint32_t* from) {
 }
 inline void Store(uint32_t* to, Four pixels) { std::memcpy(to, &pixels, sizeof pixels); }
 
-inline Lanes Even(Four pixels) { return Lanes(pixels & kEven); }        // blue and red
-inline Lanes Odd(Four pixels) { return Lanes(pixels >> 8 & kEven); }    // green and alpha
+inline Lanes Even(Four pixels) { return Lanes(pixels & kEven); }      // blue and red
+inline Lanes Odd(Four pixels) { return Lanes(pixels >> 8 & kEven); }  // green and alpha
 inline Four Join(Lanes even, Lanes odd) { return Four(even) | Four(odd) << 8; }
 
 // Divides products of two bytes, or sums of them that stay below 65408, by 255, rounded.
@@ -50,7 +50,8 @@ inline uint32_t ScaleOne(uint32_t pixel, uint32_t by) { return Scale(All(pixel),
 
 // Calls `change(below, index)` for each four pixels of a row and stores what it returns. The last call may be asked for
 // more than the row has; what it reads at `index` must be readable three pixels beyond the end.
-template <class F> inline void ForRow(uint32_t* row, int count, F&& change) {
+template <class F>
+inline void ForRow(uint32_t* row, int count, F&& change) {
   int i = 0;
   for (; i + 4 <= count; i += 4) Store(row + i, change(Load(row + i), i));
   if (i == count) return;

@@ -5,7 +5,7 @@
 
 #include "engine/draw/Pixels.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 namespace {
 
 using Lane4 = float __attribute__((vector_size(16)));
@@ -45,9 +45,7 @@ float Sharp(float distance, float wide) {
   if (x < 2) return ((-0.5f * x + 2.5f) * x - 4) * x + 2;
   return 0;
 }
-float Area(float distance, float wide) {
-  return std::clamp(wide / 2 + 0.5f - std::fabs(distance), 0.0f, 1.0f);
-}
+float Area(float distance, float wide) { return std::clamp(wide / 2 + 0.5f - std::fabs(distance), 0.0f, 1.0f); }
 
 void Taps::Build(float from, float to, int sourceSize, int begin, int stop, int size, float (*filter)(float, float)) {
   pixels.clear(), weights.clear(), parts.clear();
@@ -83,8 +81,11 @@ void Taps::Build(float from, float to, int sourceSize, int begin, int stop, int 
 }  // namespace
 
 Print::Print(int width, int height)
-    : width_(width), height_(height), stride_((width + 2 + 3 + 3) & ~3),
-      pixels_(new uint32_t[size_t(stride_) * (height + 2)]()), spans_(size_t(height)) {}
+    : width_(width),
+      height_(height),
+      stride_((width + 2 + 3 + 3) & ~3),
+      pixels_(new uint32_t[size_t(stride_) * (height + 2)]()),
+      spans_(size_t(height)) {}
 
 void Print::Clear() { std::fill_n(pixels_.get(), size_t(stride_) * (height_ + 2), 0); }
 
@@ -216,4 +217,4 @@ void Resample(const VideoPicture& from, const SourceRect& part, Print& print, co
   }
 }
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -8,7 +8,7 @@
 #include "engine/draw/Bitmap.h"
 #include "engine/draw/Texture.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 
 // A rectangle of whole pixels, top row first; `right` and `bottom` lie outside.
 struct PixelRect {
@@ -67,4 +67,4 @@ struct SourceRect {
 void Resample(const Bitmap& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end);
 void Resample(const VideoPicture& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end);
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -12,7 +12,7 @@ namespace sixfold {
 struct TextLayout::Body {
   struct Glyph {
     char32_t code = 0;
-    Character character;
+    raster::Character character;
     float size = 0, x = 0, advance = 0;  // units, x from the line's start
     Color color;
     bool ownColor = false, struck = false;
@@ -29,10 +29,11 @@ struct TextLayout::Body {
   std::vector<Glyph> glyphs;
   std::vector<Line> lines;
   float preferredWidth = 0, preferredHeight = 0;
+  Rect area;  // that the lines may touch, in the box
 
-  void Read();      // the text with its marks, into glyphs
-  void Break();     // into lines
-  void Place();     // the lines in the box
+  void Read();   // the text with its marks, into glyphs
+  void Break();  // into lines
+  void Place();  // the lines in the box
 
   // --- For the painter. Pixels are counted from the box's lower left corner, y down, `part` being where that corner
   // lies within its pixel.
@@ -40,13 +41,13 @@ struct TextLayout::Body {
     float scale = 0;
     Vec2 part;
     uint32_t generation = 0;
-    std::vector<TextMark> marks;
-    PixelRect bounds;
+    std::vector<raster::TextMark> marks;
+    raster::PixelRect bounds;
   } drawn;
-  std::unique_ptr<Print> picture;  // of the marks, made when the text moves or fades
+  std::unique_ptr<raster::Print> picture;  // of the marks, made when the text moves or fades
 
   const Drawn& Draw(float scale, Vec2 part);
-  const Print& Picture();  // of what Draw returned last
+  const raster::Print& Picture();  // of what Draw returned last
   void Forget() { drawn.scale = 0, picture.reset(); }
 };
 

@@ -9,10 +9,12 @@
 #include "engine/draw/TextBody.h"
 
 namespace sixfold {
+
+using namespace raster;
+
 namespace {
 
-constexpr std::u32string_view kNeverFirst =
-    U"。，、．；：？！…—～·％‰”’」』】〕〉》）］｝°′″℃ー々!),.:;?]}%>";
+constexpr std::u32string_view kNeverFirst = U"。，、．；：？！…—～·％‰”’」』】〕〉》）］｝°′″℃ー々!),.:;?]}%>";
 constexpr std::u32string_view kNeverLast = U"“‘「『【〔〈《（［｛￥＄([{<$¥";
 constexpr float kAbove = 0.88f;  // of a Chinese character's square, the part above the baseline
 constexpr float kSlack = 0.01f;  // so that a text fits into its own preferred width
@@ -177,13 +179,21 @@ void TextLayout::Body::Place() {
     line.baseline = preferredHeight + size * (kAbove + (high - 1) / 2);  // from the top, for now
     preferredHeight += step;
     const float room = box.x - line.width;
-    line.x = style.horizontal == HorizontalAlign::Left ? 0 : style.horizontal == HorizontalAlign::Center ? room / 2 : room;
+    line.x = style.horizontal == HorizontalAlign::Left     ? 0
+             : style.horizontal == HorizontalAlign::Center ? room / 2
+                                                           : room;
   }
   const float room = box.y - preferredHeight;
   const float top = style.vertical == VerticalAlign::Top      ? box.y
                     : style.vertical == VerticalAlign::Middle ? box.y - room / 2
                                                               : preferredHeight;
-  for (Line& line : lines) line.baseline = top - line.baseline;
+  float left = INFINITY, right = -INFINITY;
+  for (Line& line : lines) {
+    line.baseline = top - line.baseline;
+    left = std::min(left, line.x), right = std::max(right, line.x + line.width);
+  }
+  const float more = style.outlineWidth + lines.front().height / 2;  // strokes reach beyond their characters' squares
+  area = {left - more, top - preferredHeight - more, right - left + 2 * more, preferredHeight + 2 * more};
 }
 
 const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
@@ -206,21 +216,31 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
         const float x = (line.x + glyph.x) * scale + part.x;
         const int quarters = int(std::floor(x * 4 + 0.5f));
         if (!IsSpace(glyph.code)) {
-          const GlyphKey key{.face = glyph.character.face, .glyph = glyph.character.glyph,
+          const GlyphKey key{.face = glyph.character.face,
+                             .glyph = glyph.character.glyph,
                              .size = uint16_t(std::clamp(glyph.size * scale * 16 + 0.5f, 1.0f, 65535.0f)),
-                             .part = uint8_t(quarters & 3), .outline = uint8_t(below ? outline : 0)};
+                             .part = uint8_t(quarters & 3),
+                             .outline = uint8_t(below ? outline : 0)};
           const GlyphShape& shape = fonts.Shape(key);
           if (shape.width > 0)
-            drawn.marks.push_back({.coverage = shape.coverage, .x = int16_t((quarters >> 2) + shape.x),
-                                   .y = int16_t(baseline + shape.y), .width = shape.width, .height = shape.height,
-                                   .outline = below, .ownColor = glyph.ownColor && !below, .color = glyph.color});
+            drawn.marks.push_back({.coverage = shape.coverage,
+                                   .x = int16_t((quarters >> 2) + shape.x),
+                                   .y = int16_t(baseline + shape.y),
+                                   .width = shape.width,
+                                   .height = shape.height,
+                                   .outline = below,
+                                   .ownColor = glyph.ownColor && !below,
+                                   .color = glyph.color});
         }
         if (glyph.struck && !below) {
           const int left = int(std::lround(x)), right = int(std::lround(x + glyph.advance * scale));
           const int thick = std::max(1, int(std::lround(glyph.size * scale * 0.06f)));
-          drawn.marks.push_back({.x = int16_t(left), .y = int16_t(baseline - int(glyph.size * scale * 0.36f) - thick / 2),
-                                 .width = uint16_t(std::max(0, right - left)), .height = uint16_t(thick),
-                                 .ownColor = glyph.ownColor, .color = glyph.color});
+          drawn.marks.push_back({.x = int16_t(left),
+                                 .y = int16_t(baseline - int(glyph.size * scale * 0.36f) - thick / 2),
+                                 .width = uint16_t(std::max(0, right - left)),
+                                 .height = uint16_t(thick),
+                                 .ownColor = glyph.ownColor,
+                                 .color = glyph.color});
         }
       }
     }
@@ -231,8 +251,8 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
     const PixelRect box{mark.x, mark.y, mark.x + mark.width, mark.y + mark.height};
     PixelRect& all = drawn.bounds;
     all = all.Empty() ? box
-                      : PixelRect{std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right),
-                                  std::max(all.bottom, box.bottom)};
+                      : PixelRect{std::min(all.left, box.left), std::min(all.top, box.top),
+                                  std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
   }
   return drawn;
 }
@@ -241,8 +261,8 @@ const Print& TextLayout::Body::Picture() {
   if (picture) return *picture;
   const PixelRect& all = drawn.bounds;
   picture = std::make_unique<Print>(all.Width(), all.Height());
-  PaintMarks({picture->Row(0), picture->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top,
-             drawn.marks, {style.color.WithAlpha(1), style.outlineColor, kWhite});
+  PaintMarks({picture->Row(0), picture->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top, drawn.marks,
+             {style.color.WithAlpha(1), style.outlineColor, kWhite});
   picture->MeasureRows(0, all.Height());
   picture->MeasureSolid();
   return *picture;
@@ -289,7 +309,8 @@ Rect TextLayout::CharacterRect(int index) const {
   const Body& b = *body_;
   if (b.lines.empty()) return {};
   index = std::clamp(index, 0, int(b.glyphs.size()));
-  const auto line = std::find_if(b.lines.begin(), b.lines.end() - 1, [&](const Body::Line& l) { return index < l.end; });
+  const auto line =
+      std::find_if(b.lines.begin(), b.lines.end() - 1, [&](const Body::Line& l) { return index < l.end; });
   const bool end = index >= line->end;
   const Body::Glyph* glyph = line->first == line->end ? nullptr : &b.glyphs[size_t(end ? index - 1 : index)];
   const float x = !glyph ? 0 : glyph->x + (end ? glyph->advance : 0);

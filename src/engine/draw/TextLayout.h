@@ -42,7 +42,7 @@ class TextLayout {
   float PreferredHeight() const;  // of all lines, wrapped to the box
   int LineCount() const;
 
-  int CharacterCount() const;  // marks are no characters, spaces and line breaks are
+  int CharacterCount() const;            // marks are no characters, spaces and line breaks are
   void SetVisibleCharacters(int count);  // the first ones only; -1: all
   int VisibleCharacters() const;
 

@@ -6,6 +6,9 @@
 #include "engine/draw/PictureStore.h"
 
 namespace sixfold {
+
+using namespace raster;
+
 namespace {
 
 // The size in the file's header, or that of the decoded picture.
@@ -14,7 +17,9 @@ Vec2 ReadSize(const std::string& path) {
   if (std::FILE* file = std::fopen(path.c_str(), "rb")) {
     const size_t got = std::fread(head, 1, sizeof head, file);
     std::fclose(file);
-    const auto number = [&](int at) { return float(head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]); };
+    const auto number = [&](int at) {
+      return float(head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]);
+    };
     if (got == sizeof head && head[1] == 'P' && head[2] == 'N' && head[3] == 'G') return {number(16), number(20)};
   }
   const Bitmap pixels = Bitmap::Load(path);

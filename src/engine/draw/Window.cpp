@@ -21,25 +21,38 @@ void AskToQuit(int signal) {
 InputKey KeyOf(const SDL_Keysym& key) {
   if (key.mod & (KMOD_CTRL | KMOD_GUI)) {
     switch (key.sym) {
-      case SDLK_a: return InputKey::SelectAll;
-      case SDLK_c: return InputKey::Copy;
-      case SDLK_x: return InputKey::Cut;
-      default: return InputKey::None;
+      case SDLK_a:
+        return InputKey::SelectAll;
+      case SDLK_c:
+        return InputKey::Copy;
+      case SDLK_x:
+        return InputKey::Cut;
+      default:
+        return InputKey::None;
     }
   }
   switch (key.sym) {
-    case SDLK_BACKSPACE: return InputKey::Backspace;
-    case SDLK_DELETE: return InputKey::Delete;
-    case SDLK_LEFT: return InputKey::Left;
-    case SDLK_RIGHT: return InputKey::Right;
-    case SDLK_HOME: return InputKey::Home;
-    case SDLK_END: return InputKey::End;
+    case SDLK_BACKSPACE:
+      return InputKey::Backspace;
+    case SDLK_DELETE:
+      return InputKey::Delete;
+    case SDLK_LEFT:
+      return InputKey::Left;
+    case SDLK_RIGHT:
+      return InputKey::Right;
+    case SDLK_HOME:
+      return InputKey::Home;
+    case SDLK_END:
+      return InputKey::End;
     case SDLK_RETURN:
     case SDLK_RETURN2:
-    case SDLK_KP_ENTER: return InputKey::Enter;
+    case SDLK_KP_ENTER:
+      return InputKey::Enter;
     case SDLK_ESCAPE:
-    case SDLK_AC_BACK: return InputKey::Escape;
-    default: return InputKey::None;
+    case SDLK_AC_BACK:
+      return InputKey::Escape;
+    default:
+      return InputKey::None;
   }
 }
 
@@ -99,8 +112,10 @@ struct Window::Body {
     if (!now) return false;
     const uint32_t format = now->format->format;
     direct = (format == SDL_PIXELFORMAT_ARGB8888 || format == SDL_PIXELFORMAT_RGB888) && !SDL_MUSTLOCK(now);
-    if (direct) frame = Bitmap::Over(static_cast<uint32_t*>(now->pixels), now->w, now->h, now->pitch / 4);
-    else if (now->w != Width() || now->h != Height()) frame = Bitmap(now->w, now->h);
+    if (direct)
+      frame = Bitmap::Over(static_cast<uint32_t*>(now->pixels), now->w, now->h, now->pitch / 4);
+    else if (now->w != Width() || now->h != Height())
+      frame = Bitmap(now->w, now->h);
     surface = now;
     return true;
   }
@@ -159,13 +174,20 @@ struct Window::Body {
         to.text = from.editExt.text ? from.editExt.text : "";
         SDL_free(from.editExt.text);
         return true;
-      case SDL_KEYDOWN: return TranslateKey(from.key.keysym, to);
-      case SDL_WINDOWEVENT: return TranslateWindow(from.window.event, to);
-      case SDL_APP_WILLENTERBACKGROUND: return SetHidden(true, to);
-      case SDL_APP_DIDENTERFOREGROUND: return SetHidden(false, to);
+      case SDL_KEYDOWN:
+        return TranslateKey(from.key.keysym, to);
+      case SDL_WINDOWEVENT:
+        return TranslateWindow(from.window.event, to);
+      case SDL_APP_WILLENTERBACKGROUND:
+        return SetHidden(true, to);
+      case SDL_APP_DIDENTERFOREGROUND:
+        return SetHidden(false, to);
       case SDL_APP_TERMINATING:
-      case SDL_QUIT: to.kind = WindowEvent::Quit; return true;
-      default: return false;
+      case SDL_QUIT:
+        to.kind = WindowEvent::Quit;
+        return true;
+      default:
+        return false;
     }
   }
 
@@ -189,11 +211,14 @@ struct Window::Body {
         to.kind = WindowEvent::Resized;
         return true;
       case SDL_WINDOWEVENT_MINIMIZED:
-      case SDL_WINDOWEVENT_HIDDEN: return SetHidden(true, to);
+      case SDL_WINDOWEVENT_HIDDEN:
+        return SetHidden(true, to);
       case SDL_WINDOWEVENT_RESTORED:
       case SDL_WINDOWEVENT_MAXIMIZED:
-      case SDL_WINDOWEVENT_SHOWN: return SetHidden(false, to);
-      default: return false;
+      case SDL_WINDOWEVENT_SHOWN:
+        return SetHidden(false, to);
+      default:
+        return false;
     }
   }
 
@@ -259,8 +284,10 @@ void Window::Present() {
 }
 
 void Window::Resize(int width, int height) {
-  if (body_->window) SDL_SetWindowSize(body_->window, width, height);
-  else body_->frame = Bitmap(width, height);
+  if (body_->window)
+    SDL_SetWindowSize(body_->window, width, height);
+  else
+    body_->frame = Bitmap(width, height);
 }
 
 void Window::StartTextInput(Rect field) {

@@ -10,19 +10,33 @@
 namespace sixfold {
 
 enum class InputKey : unsigned char {
-  None, Backspace, Delete, Left, Right, Home, End, Enter, Escape, SelectAll, Copy, Cut
+  None,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Home,
+  End,
+  Enter,
+  Escape,
+  SelectAll,
+  Copy,
+  Cut
 };
 
 struct WindowEvent {
   enum Kind : unsigned char {
-    PointerDown, PointerMove, PointerUp,  // the mouse, or the first finger
+    PointerDown,
+    PointerMove,
+    PointerUp,    // the mouse, or the first finger
     Scroll,       // the mouse wheel: `position` the pointer's, `scroll` in steps, up and right positive
     TextInput,    // typed, composed or pasted `text`
     TextEditing,  // `text` still being composed, shown at the caret; empty when that ends
     KeyDown,
     Resized,
-    Hidden, Shown,  // minimised or in the background, and back
-    Quit  // closed, or ended by SIGINT or SIGTERM; a second signal ends the program at once
+    Hidden,
+    Shown,  // minimised or in the background, and back
+    Quit    // closed, or ended by SIGINT or SIGTERM; a second signal ends the program at once
   };
   Kind kind = Quit;
   InputKey key = InputKey::None;

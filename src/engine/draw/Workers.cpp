@@ -1,6 +1,6 @@
 #include "engine/draw/Workers.h"
 
-namespace sixfold {
+namespace sixfold::raster {
 
 Workers::Workers(int threads) {
   for (int i = 1; i < threads; ++i) {
@@ -44,4 +44,4 @@ void Workers::WorkOff() {
   }
 }
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <vector>
 
-namespace sixfold {
+namespace sixfold::raster {
 
 class Workers {
  public:
@@ -16,7 +16,8 @@ class Workers {
   Workers& operator=(const Workers&) = delete;
 
   // Calls `work(index)` for 0 to count - 1, side by side and in any order, and returns when all are done.
-  template <class F> void Run(int count, F&& work) {
+  template <class F>
+  void Run(int count, F&& work) {
     using Work = std::remove_reference_t<F>;
     RunAll(count, [](void* context, int index) { (*static_cast<Work*>(context))(index); }, &work);
   }
@@ -36,4 +37,4 @@ class Workers {
   std::vector<std::thread> threads_;
 };
 
-}  // namespace sixfold
+}  // namespace sixfold::raster

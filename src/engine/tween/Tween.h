@@ -6,14 +6,15 @@
 //   Sequence().Append(…).Join(…).AppendInterval(0.5f).AppendCallback(…).SetLoops(-1);
 //
 // A start value is read when the tween begins to move. A new tween leaves older ones alone. It dies silently with its
-// target. Kill stops where it is, without the completion callback; Complete jumps to the end and runs the callbacks.
+// target, a sequence with the last of all it moves. Kill stops where it is, without the completion callback; Complete
+// jumps to the end and runs the callbacks.
 #pragma once
 #include <functional>
 #include <memory>
 #include <vector>
 
+#include "engine/core/Enum.h"
 #include "engine/core/Geometry.h"
-#include "engine/core/Record.h"
 #include "engine/core/World.h"
 
 namespace sixfold {
@@ -26,9 +27,10 @@ class SpriteRenderer;
 SIXFOLD_ENUM(Ease, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InSine, OutSine, InOutSine, InBack, OutBack, OutFlash)
 enum class LoopType { Restart, Yoyo, Incremental };
 
+struct SequenceState;
 struct TweenState;
 
-// A weak handle: it may be kept, copied and asked after the tween's end.
+// A handle that may be kept, copied and asked after the tween's end.
 class Tween {
  public:
   Tween() = default;
@@ -36,50 +38,60 @@ class Tween {
 
   // Options, set before it starts to move. They return the tween itself.
   Tween& SetDelay(float seconds);
-  Tween& SetEase(Ease ease, float overshoot = 1.70158f);  // out-quad unless set; a sequence runs linearly
-  Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // −1: endless
+  // Out-quad unless set; a sequence runs linearly. The overshoot of out-flash counts its flashes.
+  Tween& SetEase(Ease ease, float overshoot = 1.70158f);
+  Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // −1: endless, but not within a sequence
   Tween& SetRealTime(bool realTime = true);  // unaffected by the time scale
+  // For what has no target of its own, as sequences and delayed calls: it dies with the owner, and Kill(owner) ends it.
+  Tween& BindTo(const Node* owner);
+  Tween& BindTo(const Component* owner);
   Tween& OnStart(std::function<void()> callback);
-  Tween& OnStep(std::function<void()> callback);      // after each leg
+  Tween& OnStep(std::function<void()> callback);  // after each leg
   Tween& OnComplete(std::function<void()> callback);
-  Tween& OnEnd(std::function<void()> callback);       // of any kind: completed, killed, target gone
+  Tween& OnEnd(std::function<void()> callback);  // of any kind: completed, killed, target gone
 
   bool Active() const;  // waiting, moving or paused
   void Kill(bool complete = false);
-  void Complete();
+  void Complete();  // an endless one has no end to jump to: it stops where it is
   void Pause();
   void Play();
   float Duration() const;  // of one leg, the delay not counted
 
-  // co_await: until its end of any kind.
+  // co_await: until its end of any kind. In a SynchronousScope it is completed at once.
   struct Awaiter : TimeWait {
     std::shared_ptr<TweenState> state;
     explicit Awaiter(std::shared_ptr<TweenState> s) : state(std::move(s)) {}
     template <class P> bool await_suspend(std::coroutine_handle<P> h) {
-      if (SynchronousScope::Active()) CompleteNow();
-      return Hang(h, Waiters(), Over());
+      if (!SynchronousScope::Active()) return Over() ? Hang(h, List(), true) : Hang(h, Waiters(), false);
+      CompleteNow();
+      return TimeWait::await_suspend(h);
     }
 
    private:
     bool Over() const;
-    Link& Waiters();
-    void CompleteNow();
+    Link& Waiters() const;
+    void CompleteNow() const;
   };
   Awaiter operator co_await() const { return Awaiter(state_); }
 
  protected:
+  friend class Sequence;
   std::shared_ptr<TweenState> state_;
 };
 
+// Takes its steps before it starts to move.
 class Sequence : public Tween {
  public:
   Sequence();
   Sequence& Append(Tween tween);            // after all that stands in it
-  Sequence& Join(Tween tween);              // together with the last appended one
+  Sequence& Join(Tween tween);              // together with what was appended last
   Sequence& Insert(float at, Tween tween);
   Sequence& AppendInterval(float seconds);
   Sequence& AppendCallback(std::function<void()> callback);
   Sequence& InsertCallback(float at, std::function<void()> callback);
+
+ private:
+  SequenceState& Steps() const;
 };
 
 // Targets are nodes (placement), graphics, canvas groups and sprite renderers: each counts as a target of its own.
@@ -117,13 +129,15 @@ class Tweens {
   static Tween Value(float from, float to, float seconds, std::function<void(float)> set);  // a plain number
   static Tween Delayed(float seconds, std::function<void()> callback);
 
-  // Those that move this target: a node's are not its graphics'. Returns how many.
+  // Those that move this target, alone or as a step of a sequence: a node's are not its graphics'. A sequence that moves
+  // nothing else ends as a whole; any other goes on without these steps. Returns how many.
   static int Kill(const Object* target, bool complete = false);
   static int Complete(const Object* target) { return Kill(target, true); }
   static bool Moving(const Object* target);
 
-  static void Step();     // the frame's tween step
-  static void KillAll();  // the world's end
+  static void Install(World& world);  // steps them in its frame and forgets them at its end
+  static void Step();
+  static void KillAll();  // without a callback
 };
 
 }  // namespace sixfold

@@ -5,7 +5,8 @@
 
 namespace sixfold {
 
-SIXFOLD_ENUM(Align, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
+SIXFOLD_ENUM(Align, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
+             LowerRight)
 
 // The share of the free space that lies left of, and above, what is aligned: 0, a half or 1.
 constexpr Vec2 FreeBefore(Align align) { return {float(int(align) % 3) / 2, float(int(align) / 3) / 2}; }

@@ -3,7 +3,7 @@
 namespace sixfold {
 namespace {
 
-constexpr Color kPressedTint = Color::FromHex(0xCDBFD6), kDisabledTint = Color::FromHex(0x8C8492);
+constexpr Color kPressedTint = Color::FromHex(0xCDBFD6), kDisabledTint = Color::FromHex(0x99A3D9, 0.6f);
 constexpr float kPressedScale = 0.96f;
 
 }  // namespace

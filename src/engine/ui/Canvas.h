@@ -34,7 +34,7 @@ class CanvasGroup : public Component {
   void SetAlpha(float alpha) { alpha_ = alpha; }
   bool Interactable() const { return interactable_; }  // off: buttons and the like below do nothing
   void SetInteractable(bool interactable) { interactable_ = interactable; }
-  bool BlocksTaps() const { return blocksTaps_; }      // off: taps go through to what lies under it
+  bool BlocksTaps() const { return blocksTaps_; }  // off: taps go through to what lies under it
   void SetBlocksTaps(bool blocks) { blocksTaps_ = blocks; }
   static bool Accepts(const Node& node);  // whether all groups above let it react to input
   void Describe(Fields& fields) override;
@@ -50,6 +50,7 @@ class Screen {
   static constexpr Vec2 FromWorld(Vec2 world) { return world * kUnitsPerWorldUnit; }
   static constexpr Vec2 ToWorld(Vec2 screen) { return screen / kUnitsPerWorldUnit; }
   static Vec2 ToLocal(const Node& node, Vec2 screen) { return node.ToLocal(ToWorld(screen)); }
+  static Vec2 FromLocal(const Node& node, Vec2 local) { return FromWorld(node.WorldTransform().Apply(local)); }
   static Rect Bounds(const Node& node);  // of its corners
 };
 

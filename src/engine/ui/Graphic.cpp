@@ -58,22 +58,27 @@ Rect Image::DrawnRect(const Rect& rect) const {
   return {rect.x * x, rect.y * y, rect.width * x, rect.height * y};  // the pivot stays
 }
 
+// What a plain rectangle is filled with in part.
+static std::shared_ptr<Texture> MakeWhite() {
+  Bitmap pixel(1, 1);
+  *pixel.Row(0) = ToPixel(kWhite);
+  return Texture::FromBitmap(std::move(pixel));
+}
+
 void Image::Draw(Painter& painter, const DrawnAt& at) {
   const Sprite* sprite = GetSprite();
-  const Paint paint{color_.WithAlpha(color_.a * at.alpha), flatWhite_, at.moving, fillFrom_, fillAmount_};
+  const Paint paint{color_ * tint_ * kWhite.WithAlpha(at.alpha), flatWhite_, at.moving, fillFrom_, fillAmount_};
   if (fillAmount_ <= 0) return;
   if (!sprite && fillAmount_ >= 1) return painter.FillRect(at.toCanvas, at.rect, paint.color, at.moving);
   if (!sprite) {
-    static Texture* const white = [] {
-      Bitmap pixel(1, 1);
-      *pixel.Row(0) = ToPixel(kWhite);
-      return new std::shared_ptr<Texture>(Texture::FromBitmap(std::move(pixel)));
-    }()->get();
+    static const std::shared_ptr<Texture>& white = *new std::shared_ptr<Texture>(MakeWhite());
     return painter.DrawTexture(*white, at.toCanvas, at.rect, paint);
   }
   const Border border = DrawnBorder();
-  if (border.None()) painter.DrawTexture(*sprite->texture, at.toCanvas, DrawnRect(at.rect), paint);
-  else painter.DrawSliced(*sprite->texture, border, at.toCanvas, at.rect, paint);
+  if (border.None())
+    painter.DrawTexture(*sprite->texture, at.toCanvas, DrawnRect(at.rect), paint);
+  else
+    painter.DrawSliced(*sprite->texture, border, at.toCanvas, at.rect, paint);
 }
 
 bool Image::Covers(Vec2 local) const {
@@ -81,7 +86,8 @@ bool Image::Covers(Vec2 local) const {
   const Sprite* sprite = GetSprite();
   const Rect rect = DrawnRect(GetNode().LocalRect());
   return rect.Contains(local) &&
-         (!sprite || sprite->texture->AlphaAt({(local.x - rect.x) / rect.width, (local.y - rect.y) / rect.height}) > kLeastAlpha);
+         (!sprite ||
+          sprite->texture->AlphaAt({(local.x - rect.x) / rect.width, (local.y - rect.y) / rect.height}) > kLeastAlpha);
 }
 
 bool Image::TakesPointer(Vec2 local) const { return !shapeOnly_ || Covers(local); }
@@ -96,7 +102,7 @@ void Image::Describe(Fields& fields) {
 
 void RawImage::Draw(Painter& painter, const DrawnAt& at) {
   if (!texture_) return;
-  const Paint paint{.color = color_.WithAlpha(color_.a * at.alpha), .moving = at.moving};
+  const Paint paint{.color = color_ * tint_ * kWhite.WithAlpha(at.alpha), .moving = at.moving};
   painter.DrawPart(*texture_, part_, at.toCanvas, at.rect, paint);
 }
 

@@ -38,6 +38,7 @@ class Graphic : public Component {
   void SetColor(Color color) { color_ = color; }
   float Alpha() const { return color_.a; }
   void SetAlpha(float alpha) { color_.a = alpha; }
+  void SetTint(Color tint) { tint_ = tint; }     // multiplied in: the state of the button that it belongs to
   bool TapTarget() const { return tapTarget_; }  // takes the pointer, also at alpha 0
   void SetTapTarget(bool takes) { tapTarget_ = takes; }
 
@@ -57,7 +58,7 @@ class Graphic : public Component {
   Motion motion;  // the renderer's
 
  protected:
-  Color color_;
+  Color color_, tint_;
   bool tapTarget_ = true;
 };
 
@@ -78,7 +79,7 @@ class Image : public Graphic {
   void SetFillAmount(float amount) { fillAmount_ = std::clamp(amount, 0.f, 1.f); }
   void SetFillFrom(FillFrom from) { fillFrom_ = from; }
   bool FlatWhite() const { return flatWhite_; }
-  void SetFlatWhite(bool flat) { flatWhite_ = flat; }  // the sprite's shape in the image's colour
+  void SetFlatWhite(bool flat) { flatWhite_ = flat; }    // the sprite's shape in the image's colour
   void SetShapeOnly(bool shape) { shapeOnly_ = shape; }  // only the sprite's visible parts take the pointer
 
   // The part of the node's rectangle that the sprite covers, and the border it is sliced by.
@@ -123,7 +124,7 @@ class CustomGraphic : public Graphic {
   void OnDestroy() override { texture_ = nullptr; }
 
  protected:
-  virtual void BuildMesh(const Rect& rect) = 0;  // with the functions below, in the node's local space
+  virtual void BuildMesh(const Rect& rect) = 0;               // with the functions below, in the node's local space
   void AddQuad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Color color);  // corners in turn
   void AddTriangle(const MeshVertex& a, const MeshVertex& b, const MeshVertex& c);
   void SetMeshTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }

@@ -9,7 +9,7 @@ namespace sixfold {
 namespace {
 
 constexpr float kCaretWidth = 4, kLineUnder = 4;
-constexpr Color kSelected = Color::FromHex(0xFFB95A, 0.45f);
+constexpr Color kSelected = Color::FromHex(0x49335F, 0.3f);
 
 Ref<InputField> focused;
 

@@ -12,7 +12,8 @@ float& Side(Vec2& of, Axis axis) { return axis == Axis::X ? of.x : of.y; }
 float Side(const Vec2& of, Axis axis) { return axis == Axis::X ? of.x : of.y; }
 
 // The enabled component with a role, whether or not the node is active: hidden panels are laid out before they show.
-template <class T> T* Find(const Node& node, Role role) {
+template <class T>
+T* Find(const Node& node, Role role) {
   for (Component* c : node.Components())
     if (c->GetRole() == role && c->Enabled() && !c->Destroyed()) return static_cast<T*>(c);
   return nullptr;
@@ -150,8 +151,10 @@ Wish LineLayout::Measure(Axis axis) const {
     if (!Takes(*child)) continue;
     const Wish wish = WishOf(*child, axis);
     ++count;
-    if (axis == along_) sum = {sum.min + wish.min, sum.preferred + wish.preferred};
-    else sum = {std::max(sum.min, wish.min), std::max(sum.preferred, wish.preferred)};
+    if (axis == along_)
+      sum = {sum.min + wish.min, sum.preferred + wish.preferred};
+    else
+      sum = {std::max(sum.min, wish.min), std::max(sum.preferred, wish.preferred)};
   }
   const float around = (axis == Axis::X ? padding.left + padding.right : padding.top + padding.bottom) +
                        (axis == along_ && count > 1 ? spacing * float(count - 1) : 0);
@@ -171,10 +174,13 @@ void LineLayout::Arrange(Axis axis) {
     all.push_back({child, WishOf(*child, axis)});
     sum = {sum.min + all.back().wish.min, sum.preferred + all.back().wish.preferred};
   }
+  if (all.empty()) return;
   const float inner = Inner(axis), free = Side(FreeBefore(align), axis);
   if (axis != along_) {
     for (const auto& [child, wish] : all) {
-      const float size = !Controls(axis) ? wish.preferred : Expands(axis) ? inner : std::clamp(inner, wish.min, wish.preferred);
+      const float size = !Controls(axis) ? wish.preferred
+                         : Expands(axis) ? inner
+                                         : std::clamp(inner, wish.min, wish.preferred);
       Place(*child, axis, (inner - size) * free, size);
     }
     return;
@@ -203,7 +209,10 @@ int GridLayout::Columns() const {
 }
 
 namespace {
-int CountTaken(const Node& node) { return int(std::count_if(node.Children().begin(), node.Children().end(), [](const Node* c) { return Takes(*c); })); }
+int CountTaken(const Node& node) {
+  const auto& all = node.Children();
+  return int(std::count_if(all.begin(), all.end(), [](const Node* child) { return Takes(*child); }));
+}
 float Cells(int count, float size, float spacing) { return count > 0 ? float(count) * (size + spacing) - spacing : 0; }
 }  // namespace
 
@@ -211,7 +220,8 @@ Wish GridLayout::Measure(Axis axis) const {
   const int count = CountTaken(GetNode());
   if (axis == Axis::X) {
     const float around = padding.left + padding.right;
-    const float wide = around + Cells(columns > 0 ? columns : int(std::ceil(std::sqrt(float(count)))), cellSize.x, spacing.x);
+    const float wide =
+        around + Cells(columns > 0 ? columns : int(std::ceil(std::sqrt(float(count)))), cellSize.x, spacing.x);
     return {columns > 0 ? wide : around + cellSize.x, wide};
   }
   const int across = Columns();

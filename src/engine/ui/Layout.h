@@ -38,8 +38,8 @@ class LayoutGroup : public Component {
   void Place(Node& child, Axis axis, float at, float size) const;
 };
 
-// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give way
-// in a row that is too narrow.
+// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give
+// way in a row that is too narrow.
 class LineLayout : public LayoutGroup {
  public:
   float spacing = 0;

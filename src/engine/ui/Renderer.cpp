@@ -13,9 +13,13 @@ namespace {
 
 constexpr Rect kVisible{-kCanvasSize.x / 2, -kCanvasSize.y / 2, kCanvasSize.x, kCanvasSize.y};
 
-Rect LocalRect(const Node& node, Vec2 size) { return {-size.x * node.Pivot().x, -size.y * node.Pivot().y, size.x, size.y}; }
+Rect LocalRect(const Node& node, Vec2 size) {
+  return {-size.x * node.Pivot().x, -size.y * node.Pivot().y, size.x, size.y};
+}
 
-bool Touch(const Rect& a, const Rect& b) { return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top(); }
+bool Touch(const Rect& a, const Rect& b) {
+  return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+}
 
 Rect Common(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -71,10 +75,14 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
   for (const Component* c : node.Components()) {
     const Role role = c->GetRole();
     if (role == Role::None || !c->Live()) continue;
-    if (role == Role::Graphic || role == Role::Sprite) ++graphics;
-    else if (role == Role::CanvasGroup) here.alpha *= static_cast<const CanvasGroup*>(c)->Alpha();
-    else if (role == Role::Canvas) here.layer = int(static_cast<const Canvas*>(c)->Layer());
-    else if (role == Role::Mask) mask = static_cast<const Mask*>(c);
+    if (role == Role::Graphic || role == Role::Sprite)
+      ++graphics;
+    else if (role == Role::CanvasGroup)
+      here.alpha *= static_cast<const CanvasGroup*>(c)->Alpha();
+    else if (role == Role::Canvas)
+      here.layer = int(static_cast<const Canvas*>(c)->Layer());
+    else if (role == Role::Mask)
+      mask = static_cast<const Mask*>(c);
   }
   if (here.alpha <= 0) return;
   here.size = node.Size(above.size);
@@ -89,7 +97,8 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
       if ((role != Role::Graphic && role != Role::Sprite) || !c->Live()) continue;
       if (role == Role::Sprite) {
         const auto* sprite = static_cast<const SpriteRenderer*>(c);
-        if (sprite->color.a > 0 && sprite->GetSprite()) Add(c, here, sprite->LocalBounds(), int(sprite->layer), sprite->order);
+        if (sprite->color.a > 0 && sprite->GetSprite())
+          Add(c, here, sprite->LocalBounds(), int(sprite->layer), sprite->order);
       } else if (static_cast<const Graphic*>(c)->Alpha() > 0 && !(shape == c && !mask->ShowGraphic())) {
         Add(c, here, rect, here.layer, 0);
       }
@@ -99,7 +108,8 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
   if (mask) {
     const Clip& outer = clips[size_t(here.clip)];
     const Rect cut = shape ? shape->DrawnRect(rect) : rect;
-    const Clip inner{here.clip, outer.depth + 1, shape, here.toCanvas, cut, Common(outer.bounds, BoundsOf(here.toCanvas, cut))};
+    const Clip inner{
+        here.clip, outer.depth + 1, shape, here.toCanvas, cut, Common(outer.bounds, here.toCanvas.Bounds(cut))};
     if (inner.bounds.width <= 0 || inner.bounds.height <= 0) return;
     here.clip = int(clips.size());
     clips.push_back(inner);
@@ -111,8 +121,8 @@ void Renderer::Body::Visit(const Node& node, const Above& above) {
 void Renderer::Body::Add(Component* component, const Above& at, const Rect& rect, int layer, int order) {
   const Rect& visible = clips[size_t(at.clip)].bounds;
   auto* graphic = component->GetRole() == Role::Graphic ? static_cast<Graphic*>(component) : nullptr;
-  if (!Touch(BoundsOf(at.toCanvas, rect), visible)) {
-    if (!graphic || !Touch(BoundsOf(at.toCanvas, graphic->Extent(rect)), visible)) return;
+  if (!Touch(at.toCanvas.Bounds(rect), visible)) {
+    if (!graphic || !Touch(at.toCanvas.Bounds(graphic->Extent(rect)), visible)) return;
   }
   if (stretches.empty() || stretches.back().layer != layer || stretches.back().order != order)
     stretches.push_back({layer, order, int(drawings.size()), 0});
@@ -124,8 +134,10 @@ void Renderer::Body::Add(Component* component, const Above& at, const Rect& rect
 void Renderer::Body::Show(const Drawing& drawing, Painter& painter) {
   Component* const at = drawing.component;
   Guard(at, "Draw", [&] {
-    if (at->GetRole() == Role::Graphic) static_cast<Graphic*>(at)->Draw(painter, drawing.at);
-    else static_cast<SpriteRenderer*>(at)->Draw(painter, drawing.at);
+    if (at->GetRole() == Role::Graphic)
+      static_cast<Graphic*>(at)->Draw(painter, drawing.at);
+    else
+      static_cast<SpriteRenderer*>(at)->Draw(painter, drawing.at);
   });
 }
 
@@ -209,7 +221,8 @@ struct Finder {
   static bool Takes(const Node& node, Vec2 local) {
     for (const Component* c : node.Components())
       if (c->GetRole() == Role::Graphic && c->Live())
-        if (auto* graphic = static_cast<const Graphic*>(c); graphic->TapTarget() && graphic->TakesPointer(local)) return true;
+        if (auto* graphic = static_cast<const Graphic*>(c); graphic->TapTarget() && graphic->TakesPointer(local))
+          return true;
     return false;
   }
 };

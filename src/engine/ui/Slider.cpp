@@ -47,7 +47,9 @@ void Slider::OnPointerDown(const PointerEvent& event) {
   if (!gripped) Follow(event.position);
 }
 
-void Slider::OnDrag(const PointerEvent& event) { Follow(event.position); }
+void Slider::OnDrag(const PointerEvent& event) {
+  if (interactable_) Follow(event.position);
+}
 
 void Slider::Follow(Vec2 screen) {
   const Rect track = Track().LocalRect();

@@ -11,7 +11,7 @@ Rect SpriteRenderer::LocalBounds() const {
   return {-size.x * (flipX ? 1 - sprite->pivot.x : sprite->pivot.x), -size.y * sprite->pivot.y, size.x, size.y};
 }
 
-Rect SpriteRenderer::Bounds() const { return BoundsOf(GetNode().WorldTransform(), LocalBounds()); }
+Rect SpriteRenderer::Bounds() const { return GetNode().WorldTransform().Bounds(LocalBounds()); }
 
 void SpriteRenderer::Draw(Painter& painter, const DrawnAt& at) const {
   const Paint paint{.color = color.WithAlpha(color.a * at.alpha), .flat = flatWhite, .moving = at.moving};

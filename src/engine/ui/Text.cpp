@@ -58,8 +58,8 @@ Rect Text::Extent(const Rect& rect) {
 
 void Text::Draw(Painter& painter, const DrawnAt& at) {
   if (text_.empty()) return;
-  painter.DrawText(LayoutIn(at.rect.Size()), at.toCanvas * Transform2D::Shift(at.rect.Min()), {1, 1, 1, color_.a * at.alpha},
-                   at.moving);
+  painter.DrawText(LayoutIn(at.rect.Size()), at.toCanvas * Transform2D::Shift(at.rect.Min()),
+                   tint_ * kWhite.WithAlpha(color_.a * at.alpha), at.moving);
 }
 
 void Text::Describe(Fields& fields) {

@@ -130,7 +130,8 @@ TEST(Painter, StretchesOnlyTheMiddleOfASlicedPicture) {
     Sheet sheet;
     sheet.Draw([&](Painter& p) { p.DrawSliced(*frame, {3, 3, 3, 3}, {}, {2, 2, 36, 20}, {.moving = moving}); });
     EXPECT_EQ(sheet.Sum(), 36);
-    for (const auto& [x, y] : {std::pair{2, 2}, {4, 4}, {37, 2}, {2, 21}, {35, 19}}) EXPECT_EQ(sheet.Rgb(x, y), 0xFF0000u);
+    for (const auto& [x, y] : {std::pair{2, 2}, {4, 4}, {37, 2}, {2, 21}, {35, 19}})
+      EXPECT_EQ(sheet.Rgb(x, y), 0xFF0000u);
     for (const auto& [x, y] : {std::pair{5, 5}, {5, 2}, {20, 12}, {34, 21}}) EXPECT_EQ(sheet.Rgb(x, y), 0x0000FFu);
   }
   Sheet narrow;  // smaller than its edges together
@@ -146,13 +147,14 @@ TEST(Painter, FillsFromEachSide) {
     double area;
     int x, y;  // covered
   };
-  const Case cases[] = {{FillFrom::Left, 0.25f, 100, 11, 20},  {FillFrom::Right, 0.25f, 100, 28, 20},
+  const Case cases[] = {{FillFrom::Left, 0.25f, 100, 11, 20},   {FillFrom::Right, 0.25f, 100, 28, 20},
                         {FillFrom::Bottom, 0.25f, 100, 20, 11}, {FillFrom::Top, 0.25f, 100, 20, 28},
                         {FillFrom::Radial, 0.25f, 100, 28, 28}, {FillFrom::Radial, 0.75f, 300, 11, 11},
                         {FillFrom::Radial, 0, 0, -1, 0},        {FillFrom::Radial, 1, 400, 11, 28}};
   for (const Case& c : cases) {
     Sheet sheet;
-    sheet.Draw([&](Painter& p) { p.DrawTexture(*white, {}, {10, 10, 20, 20}, {.fillFrom = c.from, .fillAmount = c.amount}); });
+    sheet.Draw(
+        [&](Painter& p) { p.DrawTexture(*white, {}, {10, 10, 20, 20}, {.fillFrom = c.from, .fillAmount = c.amount}); });
     EXPECT_NEAR(sheet.Sum(), c.area, 0.5) << int(c.from) << " " << c.amount;
     if (c.x >= 0) EXPECT_EQ(sheet.Rgb(c.x, c.y), 0xFFFFFFu) << int(c.from);
   }
@@ -162,7 +164,8 @@ TEST(Painter, WhatMovesKeepsFractionsOfAPixel) {
   const auto disc = Disc(20);
   const auto middle = [&](float x, bool moving) {
     Sheet sheet;
-    sheet.Draw([&](Painter& p) { p.DrawTexture(*disc, Transform2D::Shift({x, 10}), {0, 0, 20, 20}, {.moving = moving}); });
+    sheet.Draw(
+        [&](Painter& p) { p.DrawTexture(*disc, Transform2D::Shift({x, 10}), {0, 0, 20, 20}, {.moving = moving}); });
     double sum = 0;
     for (int y = 0; y < 40; ++y)
       for (int column = 0; column < 40; ++column) sum += (column + 0.5) * sheet.target.At(column, y).r;
@@ -188,7 +191,7 @@ TEST(Painter, MasksCutWhatIsInsideOnly) {
   sheet.Draw([&](Painter& p) {
     p.FillRect({}, {0, 0, 40, 40}, kBlue);
     p.PushMask(*disc, {}, {10, 10, 20, 20});
-    p.FillRect({}, {0, 0, 40, 40}, kRed);                      // opaque, and yet the blue shows around the disc
+    p.FillRect({}, {0, 0, 40, 40}, kRed);  // opaque, and yet the blue shows around the disc
     p.PushClip(Transform2D::Place({20, 20}, 45, {1, 1}), {-3, -3, 6, 6});
     p.FillRect({}, {0, 0, 40, 40}, kGreen);
     p.PopClip();
@@ -211,7 +214,8 @@ TEST(Painter, MasksCutWhatIsInsideOnly) {
 
 TEST(Painter, MeshesHaveNoSeams) {
   const Color half{1, 1, 1, 0.5f};
-  const std::vector<MeshVertex> vertices{{{-10, -10}, half}, {{10, -10}, half}, {{10, 10}, half}, {{-10, 10}, half}, {{0, 1}, half}};
+  const std::vector<MeshVertex> vertices{
+      {{-10, -10}, half}, {{10, -10}, half}, {{10, 10}, half}, {{-10, 10}, half}, {{0, 1}, half}};
   const std::vector<uint16_t> fan{0, 1, 4, 1, 2, 4, 2, 3, 4, 3, 0, 4};
   for (const float degrees : {0.0f, 17.0f, 45.0f, 100.0f}) {
     Sheet sheet;
@@ -240,8 +244,10 @@ TEST(Painter, MeshesHaveNoSeams) {
 TEST(Painter, MeshesCarryPicturesInPerspective) {
   const auto quarters = Quarters(40);
   const auto edge = [&](float farDepth) {  // how high the picture's middle line is seen
-    const std::vector<MeshVertex> vertices{{{0, 0}, kWhite, {0, 0}, 1}, {{40, 0}, kWhite, {1, 0}, 1},
-                                           {{40, 40}, kWhite, {1, 1}, farDepth}, {{0, 40}, kWhite, {0, 1}, farDepth}};
+    const std::vector<MeshVertex> vertices{{{0, 0}, kWhite, {0, 0}, 1},
+                                           {{40, 0}, kWhite, {1, 0}, 1},
+                                           {{40, 40}, kWhite, {1, 1}, farDepth},
+                                           {{0, 40}, kWhite, {0, 1}, farDepth}};
     Sheet sheet;
     sheet.Draw([&](Painter& p) { p.DrawMesh({}, vertices, std::vector<uint16_t>{0, 1, 2, 0, 2, 3}, quarters.get()); });
     EXPECT_EQ(sheet.Rgb(5, 2), 0x0000FFu);
@@ -276,9 +282,11 @@ TEST(Painter, ThreadsChangeNothing) {
   text.Set("六人行冒险团<b>今晚</b>集合", {.size = 30, .outlineWidth = 2}, {300, 200});
   const auto draw = [&](Painter& p) {
     for (int i = 0; i < 60; ++i) {
-      const Transform2D place = Transform2D::Place({float(i * 37 % 300), float(i * 53 % 400)}, float(i % 4) * 20, {1, 1});
+      const Transform2D place =
+          Transform2D::Place({float(i * 37 % 300), float(i * 53 % 400)}, float(i % 4) * 20, {1, 1});
       if (i % 10 == 0) p.PushMask(*disc, place, {-60, -60, 160, 160});
-      p.DrawTexture(i % 3 ? *disc : *quarters, place, {-20, -20, 60, 60}, {.color = {1, 1, 1, 0.7f}, .moving = i % 2 == 0});
+      p.DrawTexture(i % 3 ? *disc : *quarters, place, {-20, -20, 60, 60},
+                    {.color = {1, 1, 1, 0.7f}, .moving = i % 2 == 0});
       p.DrawText(text, place, kWhite, i % 5 == 0);
       if (i % 10 == 5) p.PopMask();
     }

@@ -53,12 +53,18 @@ TEST(TextLayout, ReadsMarks) {
     const char *text, *plain;  // what is seen
   };
   const Case cases[] = {
-      {"<color=#FF6B6B>火</color>焰", "火焰"}, {"<color=#FF6B6B80>火</color>焰", "火焰"},
-      {"<s>旧</s>价", "旧价"},                 {"一<br>二", "一\n二"},
-      {"a < b > c", "a < b > c"},              {"<i>斜</i>", "<i>斜</i>"},
-      {"<color=红>火", "<color=红>火"},        {"<color=#12>火", "<color=#12>火"},
-      {"<size=abc>火", "<size=abc>火"},        {"</color>火</b>", "火"},
-      {"<color=#9A9A9A", "<color=#9A9A9A"},    {"<b", "<b"},
+      {"<color=#FF6B6B>火</color>焰", "火焰"},
+      {"<color=#FF6B6B80>火</color>焰", "火焰"},
+      {"<s>旧</s>价", "旧价"},
+      {"一<br>二", "一\n二"},
+      {"a < b > c", "a < b > c"},
+      {"<i>斜</i>", "<i>斜</i>"},
+      {"<color=红>火", "<color=红>火"},
+      {"<color=#12>火", "<color=#12>火"},
+      {"<size=abc>火", "<size=abc>火"},
+      {"</color>火</b>", "火"},
+      {"<color=#9A9A9A", "<color=#9A9A9A"},
+      {"<b", "<b"},
   };
   for (const Case& c : cases) {
     const TextLayout marked = Set(c.text), plain = Set(c.plain, {.markup = false});
@@ -95,7 +101,8 @@ TEST(TextLayout, StandsWhereItIsAligned) {
   for (const Case& c : {Case{HorizontalAlign::Left, VerticalAlign::Top, 5, 60 - half},
                         Case{HorizontalAlign::Center, VerticalAlign::Middle, 50, 30},
                         Case{HorizontalAlign::Right, VerticalAlign::Bottom, 95, half}}) {
-    const Rect at = Set("火", {.size = 10, .horizontal = c.horizontal, .vertical = c.vertical}, {100, 60}).CharacterRect(0);
+    const Rect at =
+        Set("火", {.size = 10, .horizontal = c.horizontal, .vertical = c.vertical}, {100, 60}).CharacterRect(0);
     EXPECT_NEAR(at.Center().x, c.x, 0.01);
     EXPECT_NEAR(at.Center().y, c.y, 0.01);
   }

@@ -40,7 +40,8 @@ uint32_t Seen(const Texture& texture, float scale = 1) {
 TEST_F(TextureFiles, PngKeepsEachPixel) {
   Bitmap pixels(37, 11);
   for (int y = 0; y < 11; ++y)
-    for (int x = 0; x < 37; ++x) pixels.Row(y)[x] = ToPixel({float(x) / 37, float(y) / 11, 0.5f, float(x * y % 256) / 255});
+    for (int x = 0; x < 37; ++x)
+      pixels.Row(y)[x] = ToPixel({float(x) / 37, float(y) / 11, 0.5f, float(x * y % 256) / 255});
   ASSERT_TRUE(pixels.SavePng(folder + "/a.png"));
   const Bitmap read = Bitmap::Load(folder + "/a.png");
   ASSERT_EQ(read.Width(), 37);
@@ -55,7 +56,8 @@ TEST_F(TextureFiles, BrokenFilesAreEmpty) {
   const std::string whole((std::istreambuf_iterator<char>(file)), {});
   const auto decode = [](std::string_view bytes) { return Bitmap::Decode(std::as_bytes(std::span(bytes))); };
   ASSERT_FALSE(decode(whole).Empty());
-  for (size_t length = 0; length < whole.size() - 12; ++length) ASSERT_TRUE(decode(whole.substr(0, length)).Empty()) << length;
+  for (size_t length = 0; length < whole.size() - 12; ++length)
+    ASSERT_TRUE(decode(whole.substr(0, length)).Empty()) << length;
   std::string huge = whole;
   huge[16] = 0x7F;  // two thousand million pixels wide
   EXPECT_TRUE(decode(huge).Empty());
@@ -127,8 +129,14 @@ TEST(Texture, ShowsTheNewestVideoPicture) {
     planes->insert(planes->end(), 25 * 25, c.u);
     planes->insert(planes->end(), 25 * 25, c.v);
     const uint8_t* all = planes->data();
-    texture->SetPicture(VideoPicture{.y = all, .u = all + 2500, .v = all + 3125, .yStride = 50, .uvStride = 25,
-                                     .width = 50, .height = 50, .owner = planes});
+    texture->SetPicture(VideoPicture{.y = all,
+                                     .u = all + 2500,
+                                     .v = all + 3125,
+                                     .yStride = 50,
+                                     .uvStride = 25,
+                                     .width = 50,
+                                     .height = 50,
+                                     .owner = planes});
     const uint32_t seen = Seen(*texture);
     for (int shift = 0; shift < 24; shift += 8)
       EXPECT_NEAR(double(seen >> shift & 255), double(c.seen >> shift & 255), 3) << std::hex << c.seen;

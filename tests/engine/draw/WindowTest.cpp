@@ -30,7 +30,8 @@ TEST(Window, HandsOutWhatThePlayerDoes) {
   Window window({.title = "test"});
   ASSERT_FALSE(window.Headless());
   WindowEvent event;
-  while (window.Next(event)) {}
+  while (window.Next(event)) {
+  }
 
   const auto push = [](SDL_Event e) { SDL_PushEvent(&e); };
   const Vec2 pixel = window.CanvasToPixels().Apply({200, -300});

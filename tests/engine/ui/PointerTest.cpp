@@ -45,12 +45,12 @@ class PointerTest : public TouchTest {
 };
 
 TEST_F(PointerTest, ATouchIsHeardInOrderAndItsReleaseWaitsForTheNextFrame) {
-  Node* panel = Box("Panel", canvas, {0, 0}, {600, 600});
+  Node* panel = Target(canvas, {0, 0}, {600, 600}, "Panel");
   Listen(panel, "A.");
-  Node* button = Box("Button", panel, {0, 0}, {200, 100});
+  Node* button = Target(panel, {0, 0}, {200, 100}, "Button");
   Listen(button, "B.");
   Listen(button, "C.");
-  Box("Label", button, {0, 0}, {100, 50});  // on top, without a handler of its own
+  Target(button, {0, 0}, {100, 50}, "Label");  // on top, without a handler of its own
 
   pointer.Down({10, 10});
   pointer.Up({10, 10});
@@ -71,30 +71,30 @@ TEST_F(PointerTest, AllHandlersOfTheNodeHearTheClickWhateverTheFirstOneDoes) {
   const auto fail = [](Node*) { throw std::runtime_error("no such item"); };
   const auto dropSecond = [](Node* node) { Destroy(node->GetAll<Ear>()[1]); };
   for (const auto& act : std::initializer_list<std::function<void(Node*)>>{destroy, deactivate, fail, dropSecond}) {
-    Node* cell = Box("Cell", canvas, {0, 0}, {200, 100});
-    Listen(cell, "A.")->onClick = [&] { act(cell); };
-    Listen(cell, "B.");
+    const Ref<Node> cell = Target(canvas, {0, 0}, {200, 100}, "Cell");
+    Listen(cell.Get(), "A.")->onClick = [&] { act(cell.Get()); };
+    Listen(cell.Get(), "B.");
     Press({0, 0});
     Heard();
     Release({0, 0});
     EXPECT_TRUE(Heard().starts_with("A.up B.up A.click B.click "));
-    Destroy(cell);
+    Destroy(cell.Get());
     Step();
   }
-  EXPECT_TRUE(Log::Has("Canvas/Cell OnPointerClick: no such item"));
+  EXPECT_TRUE(Log::Has("Main/Cell OnPointerClick: no such item"));
   EXPECT_EQ(Log::ErrorCount(), 1);
 }
 
 TEST_F(PointerTest, NoClickFollowsWhenTheNodeWentWithTheRelease) {
-  Node* cell = Box("Cell", canvas, {0, 0}, {200, 100});
+  Node* cell = Target(canvas, {0, 0}, {200, 100}, "Cell");
   Listen(cell, "A.")->onUp = [&] { Destroy(cell); };
   Tap({0, 0});
   EXPECT_EQ(Heard(), "A.enter A.down A.up ");
 }
 
 TEST_F(PointerTest, AClickIsPressAndReleaseOnTheSameNode) {
-  Listen(Box("A", canvas, {-200, 0}, {200, 100}), "A.");
-  Listen(Box("B", canvas, {200, 0}, {200, 100}), "B.");
+  Listen(Target(canvas, {-200, 0}, {200, 100}, "A"), "A.");
+  Listen(Target(canvas, {200, 0}, {200, 100}, "B"), "B.");
   Press({-200, 0});
   MoveTo({0, 0});
   MoveTo({200, 0});
@@ -107,16 +107,16 @@ TEST_F(PointerTest, AClickIsPressAndReleaseOnTheSameNode) {
   EXPECT_EQ(Heard(), "A.enter A.down A.exit A.enter A.up A.click A.exit ") << "the finger came back";
 
   Press({-200, 0});
-  Box("Popup", canvas, {0, 0}, {1000, 1000});
+  Target(canvas, {0, 0}, {1000, 1000}, "Popup");
   Step();
   Release({-200, 0});
   EXPECT_EQ(Heard(), "A.enter A.down A.exit A.up ") << "something has opened between finger and node";
 }
 
 TEST_F(PointerTest, ADragCancelsTheClickAndGoesToTheNearestWhoWantsIt) {
-  Node* list = Box("List", canvas, {0, 0}, {600, 600});
+  Node* list = Target(canvas, {0, 0}, {600, 600}, "List");
   Puller* puller = list->Add<Puller>();
-  Listen(Box("Cell", list, {0, 0}, {600, 600}), "A.");
+  Listen(Target(list, {0, 0}, {600, 600}, "Cell"), "A.");
   Press({0, 0});
   MoveTo({0, 15});
   Release({0, 15});
@@ -150,9 +150,9 @@ TEST_F(PointerTest, WhoHearsATouch) {
       {"an inactive node", [](Node&, Node& panel, Node&) { panel.SetActive(false); }, "under"},
   };
   for (const Case& c : cases) {
-    Node* under = Box("Under", canvas, {0, 0}, {400, 400});
-    Node* panel = Box("Panel", canvas, {0, 0}, {400, 400});
-    Node* button = Box("Button", panel, {0, 0}, {400, 400});
+    Node* under = Target(canvas, {0, 0}, {400, 400}, "Under");
+    Node* panel = Target(canvas, {0, 0}, {400, 400}, "Panel");
+    Node* button = Target(panel, {0, 0}, {400, 400}, "Button");
     for (Node* node : {under, panel, button}) node->Add<Ear>();
     std::string who;
     for (Node* node : {under, panel, button}) node->Get<Ear>()->onClick = [&who, node] { who += node->name; };
@@ -170,7 +170,7 @@ TEST_F(PointerTest, PolledInputKnowsOfTouchesAnywhereAndOfALostRelease) {
   Step();
   EXPECT_TRUE(!Input::PressedNow() && Input::Held());
 
-  Listen(Box("A", canvas, {0, 0}, {200, 100}), "A.");
+  Listen(Target(canvas, {0, 0}, {200, 100}, "A"), "A.");
   Press({0, 0});
   Press({0, 0});
   Release({0, 0});

@@ -1,30 +1,29 @@
 // A canvas that a test touches, frame by frame.
 #pragma once
-#include <gtest/gtest.h>
-
-#include "engine/core/World.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "engine/assets/Template.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/UiTest.h"
 
 namespace sixfold {
 
-class TouchTest : public testing::Test {
+class TouchTest : public UiTest {
  protected:
   TouchTest() {
-    Log::SetQuiet(true);
-    Log::Clear();
     world.AddStep(FrameStep::Input, [this] { pointer.Dispatch(); });
-    canvas = &MakeCanvas("Canvas", SortingLayer::MainCanvas)->GetNode();
+    world.AddStep(FrameStep::Layout, RunMarkedLayout);
   }
 
-  // A tap target; positions are those of its middle, from the parent's.
-  static Node* Box(const std::string& name, Node* parent, Vec2 at, Vec2 size) {
-    Node* node = Node::Create(name, parent);
-    node->SetAnchoredPosition(at);
-    node->SetSizeDelta(size);
-    node->Add<Image>();
-    return node;
+  static Node* Target(Node* parent, Vec2 at, Vec2 size, const char* name) {
+    return &Paint(parent, at, size, kWhite, name)->GetNode();
+  }
+  // Wakes with its references bound, as from a template.
+  template <class T> static T* AddBound(Node* node) {
+    node->SetActive(false);
+    T* added = node->Add<T>();
+    BindReferences(*added);
+    node->SetActive(true);
+    return added;
   }
 
   void Step(int frames = 1) {
@@ -42,9 +41,7 @@ class TouchTest : public testing::Test {
     for (int i = 1; i <= frames; ++i) MoveTo(Lerp(from, to, float(i) / float(frames)));
   }
 
-  World world;
   PointerSystem pointer;
-  Node* canvas;
 };
 
 }  // namespace sixfold

@@ -1,0 +1,23 @@
+# Pictures and sounds are made from their sources into ${made}/Assets, again only when those changed.
+set(made ${CMAKE_BINARY_DIR}/made)
+set(stamps)
+
+file(GLOB_RECURSE drawings CONFIGURE_DEPENDS art/*.svg)
+if(drawings)
+  add_custom_command(OUTPUT ${made}/art.stamp DEPENDS tools/make_art ${drawings}
+                     COMMAND ${CMAKE_SOURCE_DIR}/tools/make_art ${made}
+                     COMMAND ${CMAKE_COMMAND} -E touch ${made}/art.stamp COMMENT "Drawing the pictures")
+  list(APPEND stamps ${made}/art.stamp)
+endif()
+
+if(EXISTS ${CMAKE_SOURCE_DIR}/tools/make_sounds.cpp)
+  pkg_check_modules(VORBIS REQUIRED vorbisenc vorbisfile vorbis ogg)
+  add_executable(make_sounds tools/make_sounds.cpp)
+  target_link_libraries(make_sounds ${VORBIS_LINK_LIBRARIES} Threads::Threads)
+  add_custom_command(OUTPUT ${made}/sounds.stamp DEPENDS make_sounds
+                     COMMAND make_sounds ${made}
+                     COMMAND ${CMAKE_COMMAND} -E touch ${made}/sounds.stamp COMMENT "Making the sounds")
+  list(APPEND stamps ${made}/sounds.stamp)
+endif()
+
+add_custom_target(assets ALL DEPENDS ${stamps})

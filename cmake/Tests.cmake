@@ -1,0 +1,40 @@
+# One test program for each folder of tests/, and one program of measurements. tests/support/ is for all of them.
+find_package(GTest)
+if(NOT GTest_FOUND)
+  return()  # a machine that only plays
+endif()
+enable_testing()
+
+file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/*.cpp)
+set(folders ${test_sources})
+list(TRANSFORM folders REPLACE "^tests/([^/]+)/.*" "\\1")
+list(REMOVE_DUPLICATES folders)
+
+foreach(folder IN LISTS folders)
+  set(own ${test_sources})
+  list(FILTER own INCLUDE REGEX "^tests/${folder}/")
+  if(folder STREQUAL support)
+    list(REMOVE_ITEM own tests/support/Main.cpp)
+    add_library(support OBJECT ${own})
+    add_library(test_main OBJECT tests/support/Main.cpp)
+    target_include_directories(support PUBLIC tests)
+    target_link_libraries(support game)
+    continue()
+  endif()
+
+  set(program test_${folder})
+  add_executable(${program} ${own})
+  if(folder STREQUAL bench)
+    target_link_libraries(${program} game support benchmark)
+    continue()
+  endif()
+  target_link_libraries(${program} game support test_main gmock gtest)
+
+  # Each folder's tests run in several processes, so that one long folder does not keep the others waiting.
+  foreach(part RANGE 1 4)
+    math(EXPR index "${part} - 1")
+    add_test(NAME ${folder}.${part} COMMAND ${program} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${folder}.${part} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${index}"
+                         TIMEOUT 300)
+  endforeach()
+endforeach()

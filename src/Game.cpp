@@ -1,0 +1,19 @@
+#include "Game.h"
+
+#include "engine/core/World.h"
+#include "engine/ui/RegisterUi.h"
+#include "shell/RegisterShell.h"
+
+namespace sixfold {
+
+void RegisterGameClasses() {
+  RegisterUiClasses();
+  RegisterShellClasses();
+}
+
+void StartGame() {
+  RegisterGameClasses();
+  World::Get().LoadScene("Launch")->AllowActivation();  // GameManager goes on from there
+}
+
+}  // namespace sixfold

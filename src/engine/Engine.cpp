@@ -1,0 +1,109 @@
+#include "engine/Engine.h"
+
+#include <csignal>
+#include <thread>
+
+#include "engine/assets/Template.h"
+#include "engine/draw/Painter.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/MainThread.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/SystemClock.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Renderer.h"
+
+namespace sixfold {
+namespace {
+volatile std::sig_atomic_t signalled = 0;
+}
+
+struct Engine::Systems {
+  Painter painter;
+  Renderer renderer;
+};
+
+Engine::Engine(const WindowOptions& options)
+    : window_(std::make_unique<Window>(options)), pointers_(std::make_unique<PointerSystem>()), systems_(std::make_unique<Systems>()) {
+  current_ = this;
+  world_.buildScene = BuildScene;
+  world_.AddStep(FrameStep::Input, [this] {
+    ReadWindow();
+    pointers_->Dispatch();
+  });
+  world_.AddStep(FrameStep::Input, MainThread::RunPosted);
+  Tweens::Install(world_);
+  world_.AddStep(FrameStep::Layout, RunMarkedLayout);
+  world_.AddStep(FrameStep::Draw, [this] {
+    if (drawing_ && !hidden_) Draw();
+  });
+  InputField::SetKeyboard([this](bool on, Rect field) { on ? window_->StartTextInput(field) : window_->StopTextInput(); });
+}
+
+Engine::~Engine() {
+  world_.NotifyQuit();
+  Http::AbortAll();
+  Preferences::Save();
+  InputField::SetKeyboard(nullptr);
+  current_ = nullptr;
+}
+
+void Engine::Frame(double seconds) { world_.Step(seconds); }
+
+void Engine::Run(double seconds) {
+  std::signal(SIGINT, [](int) { signalled = 1; });
+  std::signal(SIGTERM, [](int) { signalled = 1; });
+  constexpr double kFrame = 1.0 / 60;
+  SystemClock& clock = SystemClock::Current();
+  const double start = clock.RealTime();
+  double last = start;
+  while (!quitting_ && !signalled) {
+    const double now = clock.RealTime();
+    if (seconds > 0 && now - start >= seconds) break;
+    Frame(now - last);
+    last = now;
+    const double left = now + kFrame - clock.RealTime();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+  }
+}
+
+void Engine::ReadWindow() {
+  WindowEvent event;
+  while (window_->Next(event)) {
+    switch (event.kind) {
+      case WindowEvent::PointerDown: pointers_->Down(event.position); break;
+      case WindowEvent::PointerMove: pointers_->Move(event.position); break;
+      case WindowEvent::PointerUp: pointers_->Up(event.position); break;
+      case WindowEvent::Scroll: pointers_->Scroll(event.position, event.scroll); break;
+      case WindowEvent::TextInput: if (InputField* at = InputField::Current()) at->Type(event.text); break;
+      case WindowEvent::TextEditing: if (InputField* at = InputField::Current()) at->Compose(event.text); break;
+      case WindowEvent::KeyDown: if (InputField* at = InputField::Current()) at->Key(event.key); break;
+      case WindowEvent::Resized: break;
+      case WindowEvent::Hidden:
+      case WindowEvent::Shown:
+        hidden_ = event.kind == WindowEvent::Hidden;
+        world_.NotifyPause(hidden_);
+        if (hidden_) Preferences::Save();
+        break;
+      case WindowEvent::Quit: quitting_ = true; break;
+    }
+  }
+}
+
+void Engine::Draw() {
+  Painter& painter = systems_->painter;
+  painter.Begin(window_->Frame(), window_->CanvasToPixels());
+  painter.Clear(kBlack);
+  systems_->renderer.Draw(world_, painter);
+  painter.End();
+  window_->Present();
+}
+
+bool Engine::SavePicture(const std::string& path) {
+  RunMarkedLayout();
+  Draw();
+  return window_->Frame().SavePng(path);
+}
+
+}  // namespace sixfold

@@ -1,0 +1,46 @@
+// Puts the engine's parts together and runs frames: window → touches → world → layout → picture.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/World.h"
+#include "engine/draw/Window.h"
+#include "engine/ui/Pointer.h"
+
+namespace sixfold {
+
+class Engine {
+ public:
+  explicit Engine(const WindowOptions& options);
+  ~Engine();
+  Engine(const Engine&) = delete;
+  static Engine& Get() { return *current_; }
+
+  void Frame(double seconds);  // real time since the last one
+  // Frames at 60 a second until the window closes, a signal comes or `seconds` have passed (0: no limit).
+  void Run(double seconds = 0);
+  void Quit() { quitting_ = true; }
+  bool Quitting() const { return quitting_; }
+
+  World& GetWorld() { return world_; }
+  Window& GetWindow() { return *window_; }
+  PointerSystem& Pointers() { return *pointers_; }
+
+  // A headless test draws only the frames that it looks at.
+  void SetDrawing(bool draws) { drawing_ = draws; }
+  bool SavePicture(const std::string& path);  // of the present moment, as PNG
+
+ private:
+  struct Systems;
+  void ReadWindow();
+  void Draw();
+  static inline Engine* current_ = nullptr;
+  World world_;
+  std::unique_ptr<Window> window_;
+  std::unique_ptr<PointerSystem> pointers_;
+  std::unique_ptr<Systems> systems_;
+  bool drawing_ = true, quitting_ = false, hidden_ = false;
+};
+
+}  // namespace sixfold

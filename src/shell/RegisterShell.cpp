@@ -1,0 +1,17 @@
+#include "shell/RegisterShell.h"
+
+#include "shell/AudioManager.h"
+#include "shell/DontDestroy.h"
+#include "shell/GameManager.h"
+#include "shell/LoadingUI.h"
+#include "shell/SceneBase.h"
+#include "shell/UIManager.h"
+
+namespace sixfold {
+
+void RegisterShellClasses() {
+  RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
+  RegisterClasses<SceneBase>();
+}
+
+}  // namespace sixfold

@@ -1,0 +1,85 @@
+// Runs the measurements and prints one table: each figure, its goal, and "over" where it misses.
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+#include "bench/Goal.h"
+#include "engine/core/OrderedMap.h"
+
+namespace sixfold {
+namespace {
+
+struct Figure {
+  double value;
+  std::string unit;
+  double goal;
+};
+using Figures = OrderedMap<std::string, Figure>;
+
+double timeGoal = 0;
+Figures& Measured() {  // by the benchmark that runs
+  static Figures figures;
+  return figures;
+}
+
+std::string Write(double value, const std::string& unit) {
+  char text[64];
+  std::snprintf(text, sizeof text, "%.*f %s", value < 10 ? 3 : value < 1000 ? 1 : 0, value, unit.c_str());
+  return text;
+}
+
+void Print(const std::string& name, const Figure& figure) {
+  const bool goal = figure.goal > 0;
+  std::printf("%-48s %14s %14s%s\n", name.c_str(), Write(figure.value, figure.unit).c_str(),
+              goal ? Write(figure.goal, figure.unit).c_str() : "", goal && figure.value > figure.goal ? "  over" : "");
+}
+
+class Table : public benchmark::BenchmarkReporter {
+ public:
+  bool ReportContext(const Context&) override {
+    std::printf("%-48s %14s %14s\n", "", "measured", "goal");
+    return true;
+  }
+
+  // The runs are repetitions of one benchmark. Other work on the machine only makes them slower: the best one counts.
+  void ReportRuns(const std::vector<Run>& runs) override {
+    const std::string name = runs[0].run_name.function_name + (runs[0].run_name.args.empty() ? "" : "/") + runs[0].run_name.args;
+    double best = 0;
+    for (const Run& run : runs) {
+      if (run.error_occurred) {
+        failed = true;
+        std::printf("%-48s failed: %s\n", name.c_str(), run.error_message.c_str());
+        return;
+      }
+      if (run.run_type != Run::RT_Iteration) continue;
+      const double time = run.real_accumulated_time * 1000 / double(run.iterations);
+      best = best > 0 ? std::min(best, time) : time;
+    }
+    Print(name, {best, "ms", timeGoal});
+    for (const auto& [what, figure] : Measured()) Print("  " + what, figure);
+    std::fflush(stdout);
+    timeGoal = 0;
+    Measured().Clear();
+  }
+
+  bool failed = false;
+};
+
+}  // namespace
+
+void TimeGoal(double milliseconds) { timeGoal = milliseconds; }
+
+void Measure(const std::string& name, double value, const std::string& unit, double goal) {
+  Measured().Set(name, {value, unit, goal});
+}
+
+}  // namespace sixfold
+
+int main(int argc, char** argv) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  benchmark::Initialize(&argc, argv);
+  if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 2;
+  sixfold::Table table;
+  benchmark::RunSpecifiedBenchmarks(&table);
+  return table.failed;
+}
