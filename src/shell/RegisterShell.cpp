@@ -5,13 +5,17 @@
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
 #include "shell/SceneBase.h"
+#include "shell/SelfRotateEffect.h"
+#include "shell/SpriteAnimation.h"
 #include "shell/UIManager.h"
+#include "shell/VenueBackgroundHost.h"
 
 namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase>();
+  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
 }
 
 }  // namespace sixfold

@@ -18,6 +18,7 @@ World::~World() {
     for (Node* child : std::vector(top->children_)) Destroy(child);
   Reap();
   while (!tasks_.Empty()) static_cast<FrameEntry*>(tasks_.next)->frame.destroy();  // never resumed
+  for (auto& steps : steps_) steps.clear();  // with what they hold, while the clocks still stand
   Reap();
   for (Node* top : tops_) top->Scrap();
   current_ = nullptr;

@@ -48,6 +48,7 @@ class World {
   double time = 0, delta = 0;          // game time: scaled
   double realTime = 0, realDelta = 0;  // since the start
   float timeScale = 1;
+  int targetFrameRate = 60;  // frames a second that the program aims at
   int64_t frame = 0;
 
   // --- Scenes
