@@ -1,10 +1,12 @@
-// What a battle asks of attributes all the time.
+// What battles ask of attributes all the time, a thousand times each.
 #include "bench/Goal.h"
 #include "data/CharacterAttributes.h"
 #include "data/configs/CharacterConfig.h"
 
 namespace sixfold {
 namespace {
+
+constexpr int kThousand = 1000;
 
 // A character with six full soul gems.
 CharacterAttributes Veteran() {
@@ -15,35 +17,37 @@ CharacterAttributes Veteran() {
   return attributes;
 }
 
-void ReadEveryAttribute(benchmark::State& state) {
+void ReadAttributes(benchmark::State& state) {
   const CharacterAttributes attributes = Veteran();
   for (auto _ : state)
-    for (const AttributeKey key : CharacterAttributes::StackedKeys)
-      benchmark::DoNotOptimize(attributes.GetAttributeValue(key));
-  TimeGoal(0.0005);
+    for (int i = 0; i < kThousand; ++i)
+      benchmark::DoNotOptimize(attributes.GetAttributeValue(CharacterAttributes::StackedKeys[i % 16]));
+  TimeGoal(0.02);
 }
-BENCHMARK(ReadEveryAttribute);
+BENCHMARK(ReadAttributes);
 
-void CopyForABattle(benchmark::State& state) {
+void CopyAttributes(benchmark::State& state) {
   const CharacterAttributes attributes = Veteran();
   CharacterAttributes copy;
-  for (auto _ : state) {
-    copy.CopyFrom(attributes);
-    benchmark::DoNotOptimize(copy);
-  }
-  TimeGoal(0.0005);
+  for (auto _ : state)
+    for (int i = 0; i < kThousand; ++i) {
+      copy.CopyFrom(attributes);
+      benchmark::DoNotOptimize(copy);
+    }
+  TimeGoal(0.2);
 }
-BENCHMARK(CopyForABattle);
+BENCHMARK(CopyAttributes);
 
-void AddAndRemoveABuff(benchmark::State& state) {
+void AddAndRemoveBuffs(benchmark::State& state) {
   CharacterAttributes attributes = Veteran();
-  for (auto _ : state) {
-    const AttributeModifier buff = attributes.AddModifier(AttributeKey::Defense, ModifierSource::Buff, 0, 0.2f);
-    attributes.RemoveModifier(AttributeKey::Defense, buff);
-  }
-  TimeGoal(0.001);
+  for (auto _ : state)
+    for (int i = 0; i < kThousand; ++i) {
+      const AttributeModifier buff = attributes.AddModifier(AttributeKey::Defense, ModifierSource::Buff, 0, 0.2f);
+      attributes.RemoveModifier(AttributeKey::Defense, buff);
+    }
+  TimeGoal(0.5);
 }
-BENCHMARK(AddAndRemoveABuff);
+BENCHMARK(AddAndRemoveBuffs);
 
 }  // namespace
 }  // namespace sixfold
