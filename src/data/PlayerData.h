@@ -391,8 +391,7 @@ class PlayerData {
   void LoadTrinkets(const PlayerSave& save);
 
   // Characters that the configuration does not know (any more). They are in no list, and saved as they were.
-  struct Stranger;
-  std::vector<Stranger> strangers;
+  std::vector<std::pair<size_t, ServantSave>> strangers;  // with their places among the servants
 };
 
 }  // namespace sixfold
