@@ -140,6 +140,9 @@ class CharacterData final : public ICharacterData {
  private:
   void ApplyServantData();
   void Rebuild();
+  void SetHpAndSp(int hp, int sp);  // on both sets
+  void SetFixedHp(int hp);
+  void EnterAsBoss(bool fullSp);
 };
 
 }  // namespace sixfold
