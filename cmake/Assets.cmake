@@ -1,4 +1,9 @@
 # Pictures and sounds are made from their sources into ${made}/Assets, again only when those changed.
+if(SIXFOLD_SANITIZE)
+  set(made ${CMAKE_SOURCE_DIR}/build/made)  # ./test makes them first
+  add_custom_target(assets)
+  return()
+endif()
 set(made ${CMAKE_BINARY_DIR}/made)
 set(stamps)
 

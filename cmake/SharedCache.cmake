@@ -1,9 +1,9 @@
 # Compiled files and the precompiled header are shared by all work trees of a user.
-if(DEFINED ENV{XDG_CACHE_HOME})
-  set(cache $ENV{XDG_CACHE_HOME}/sixfold)
-else()
-  file(REAL_PATH ~/.cache/sixfold cache EXPAND_TILDE)
+set(cache $ENV{XDG_CACHE_HOME})
+if(NOT cache)
+  file(REAL_PATH ~/.cache cache EXPAND_TILDE)
 endif()
+string(APPEND cache /sixfold)
 
 find_program(CCACHE ccache)
 if(CCACHE)

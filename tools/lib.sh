@@ -2,9 +2,13 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 build=$root/build
 options=()
+[[ -t 1 ]] && export CLICOLOR_FORCE=1  # compilers and tests print into a pipe here
 
-# Build [TARGET...] in $build, configured with $options. Quiet unless something is wrong.
+# Build [TARGET...] in $build, configured with $options. Says something only when something is wrong.
 Build() {
-  [[ -f $build/build.ninja ]] || cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >/dev/null
-  ninja -C "$build" --quiet "$@"
+  if [[ ! -f $build/build.ninja ]]; then
+    cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >"$build.log" || { cat "$build.log"; return 1; }
+    rm "$build.log"
+  fi
+  ninja -C "$build" --quiet "$@" 2>&1 | sed -u -e '/^ninja: no work/d' -e '/^-- /d' -e '/^FAILED: /{N; s/\n.*//}'
 }

@@ -1,12 +1,22 @@
-// What the player has seen of the prologue. There is none yet, so it never asks to be played.
+// What the player has seen of the prologue.
 #pragma once
+#include <string>
+#include <vector>
+
+#include "data/Enums.h"
+#include "explore/ExploreData.h"
 
 namespace sixfold {
 
 class PrologueFlags {
  public:
-  static bool ShouldPlay() { return false; }         // never seen
-  static bool ShouldResumeTrial() { return false; }  // seen, but its trial battle was not finished
+  // There is no prologue yet, so it never asks to be played or gone on with.
+  static bool ShouldPlay() { return false; }
+  static bool ShouldResumeTrial() { return false; }
+
+  static CrystalChoice Choice();
+  static std::string LevelIdOf(CrystalChoice choice);
+  static std::vector<CharacterSpawn> TeamOf(CrystalChoice choice);
 };
 
 }  // namespace sixfold

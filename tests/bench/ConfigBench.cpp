@@ -1,10 +1,9 @@
 // Loading the configuration of the finished game: as many records, of the same size, in as many files.
-#include <benchmark/benchmark.h>
-
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 
+#include "bench/Goal.h"
 #include "data/configs/ConfigTables.h"
 
 namespace sixfold {
@@ -101,8 +100,9 @@ void LoadConfiguration(benchmark::State& state) {
     tables.Replace(data.Read());
     if (!tables.problems.empty()) state.SkipWithError(tables.problems[0].c_str());
   }
+  TimeGoal(150);
 }
-BENCHMARK(LoadConfiguration)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(LoadConfiguration)->Iterations(1);  // each load stays in memory
 
 }  // namespace
 }  // namespace sixfold

@@ -43,7 +43,9 @@ class Table : public benchmark::BenchmarkReporter {
 
   // The runs are repetitions of one benchmark. Other work on the machine only makes them slower: the best one counts.
   void ReportRuns(const std::vector<Run>& runs) override {
-    const std::string name = runs[0].run_name.function_name + (runs[0].run_name.args.empty() ? "" : "/") + runs[0].run_name.args;
+    if (runs[0].run_type == Run::RT_Aggregate) return;
+    const std::string name =
+        runs[0].run_name.function_name + (runs[0].run_name.args.empty() ? "" : "/") + runs[0].run_name.args;
     double best = 0;
     for (const Run& run : runs) {
       if (run.error_occurred) {
@@ -51,7 +53,6 @@ class Table : public benchmark::BenchmarkReporter {
         std::printf("%-48s failed: %s\n", name.c_str(), run.error_message.c_str());
         return;
       }
-      if (run.run_type != Run::RT_Iteration) continue;
       const double time = run.real_accumulated_time * 1000 / double(run.iterations);
       best = best > 0 ? std::min(best, time) : time;
     }

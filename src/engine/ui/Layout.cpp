@@ -117,6 +117,19 @@ void RunMarkedLayout() {
 
 // --- Groups
 
+void Padding::ReadValue(JsonReader& from) {
+  if (from.Peek() == JsonReader::Kind::Number) {
+    left = right = top = bottom = from.ReadFloat();
+  } else if (from.Peek() == JsonReader::Kind::List) {
+    std::vector<float> sides;
+    sixfold::ReadValue(from, sides);
+    if (sides.size() != 4) return from.Problem("padding has four sides");
+    left = sides[0], bottom = sides[1], right = sides[2], top = sides[3];
+  } else {
+    ReadMembers(from, this, MembersOf<Padding>());
+  }
+}
+
 float LayoutGroup::Inner(Axis axis) const {
   const Vec2 size = GetNode().Size();
   return axis == Axis::X ? size.x - padding.left - padding.right : size.y - padding.top - padding.bottom;

@@ -215,6 +215,44 @@ TEST_F(RendererTest, AFrameWithoutChangesAllocatesNothingNorDoesMotion) {
   EXPECT_EQ(Allocations() - before, 0);
 }
 
+TEST_F(RendererTest, TemplatesNameWhatWidgetsAre) {
+  const auto read = []<class T>(T* component, std::string_view json) {
+    JsonReader reader(json);
+    reader.strict = true;
+    ReadMembers(reader, static_cast<Component*>(component), component->Class().values);
+    EXPECT_EQ(reader.Problems(), std::vector<std::string>());
+    return component;
+  };
+  Node* node = Box(canvas, {}, {200, 200});
+  const TextStyle style = read(node->Add<Text>(), R"({"text": "字", "font": "Title", "size": 40, "bold": true,
+      "color": "#00FF0000", "align": "LowerCenter", "outline": "#0000FF", "outlineWidth": 4, "wrap": false,
+      "lineSpacing": 1.5, "markup": false, "tapTarget": false})")
+                              ->Style();
+  const TextStyle wanted{
+      FontFamily::Title,    40, {0, 1, 0, 0}, true, false, false, kBlue, 4, 1.5f, HorizontalAlign::Center,
+      VerticalAlign::Bottom};
+  EXPECT_EQ(style, wanted);
+  read(node->Add<Image>(), R"({"sprite": "", "type": "Simple", "keepAspect": true, "fill": 0.25, "fillFrom": "Top",
+      "flatWhite": true, "shapeOnly": true, "color": "#FF0000"})");
+  Draw();
+  EXPECT_EQ(At({0, 60}), kRed);
+  EXPECT_EQ(At({0, 40}), kBlack);
+  read(node->Add<Canvas>(), R"({"layer": "TopUI", "hitTests": false})");
+  read(node->Add<CanvasGroup>(), R"({"alpha": 0.5, "interactable": false, "blocksTaps": false})");
+  read(node->Add<Mask>(), R"({"byShape": true, "showGraphic": false})");
+  read(node->Add<SpriteRenderer>(), R"({"sprite": "", "color": "#FF0000", "flipX": true, "flatWhite": true,
+      "layer": "TopUI", "order": 3})");
+  const struct {
+    const char* json;
+    Padding padding;
+  } paddings[] = {{"7", {7, 7, 7, 7}}, {"[1, 2, 3, 4]", {1, 3, 4, 2}}, {R"({"left": 5, "top": 6})", {5, 0, 6, 0}}};
+  for (const auto& [json, padding] : paddings) {
+    const Padding got =
+        read(node->Add<VerticalLayout>(), Format(R"({"padding": {0}, "align": "MiddleLeft"})", json))->padding;
+    EXPECT_EQ(WriteJson(got), WriteJson(padding));
+  }
+}
+
 // What moves keeps fractions of a pixel, what rests lies on whole ones.
 TEST(MotionTest, TellsMovingFromResting) {
   Motion motion;

@@ -1,0 +1,134 @@
+#include "support/TestGame.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "Game.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "shell/GameManager.h"
+
+using namespace sixfold;
+
+TestGame::TestGame(Start start) {
+  Log::SetQuiet(true);
+  Log::Clear();
+  GameManager::SetQuitting(false);
+  WindowOptions options;
+  options.headless = true;
+  engine_ = std::make_unique<Engine>(options);
+  engine_->SetDrawing(false);
+  if (start == Start::Launched) {
+    StartGame();
+    return;
+  }
+  RegisterGameClasses();
+  Node* launch = Instantiate(Assets::Load<Template>("Assets/Scenes/Launch.scene"));
+  Destroy(launch->Find("GameManager"));  // it would go on to the title
+  while (!launch->Children().empty()) launch->Children().front()->SetParent(nullptr);
+  Frame();
+}
+
+TestGame::~TestGame() {
+  engine_.reset();
+  GameManager::SetQuitting(false);
+  for (const std::string& part : expected_) EXPECT_TRUE(Log::Has(part)) << "the expected error never came: " << part;
+  for (const LogEntry& entry : Log::Entries()) {
+    if (entry.level != LogLevel::Error) continue;
+    const bool known = std::any_of(expected_.begin(), expected_.end(), [&](const std::string& part) { return entry.text.find(part) != std::string::npos; });
+    EXPECT_TRUE(known) << "an error was logged: " << entry.text;
+  }
+}
+
+void TestGame::Run(double seconds) {
+  constexpr double kFrame = 1.0 / 60;
+  for (int i = std::max(1, int(seconds / kFrame + 0.5)); i > 0; --i) {
+    clock_.Advance(kFrame);
+    engine_->Frame(kFrame);
+  }
+}
+
+bool TestGame::WaitFor(const std::function<bool()>& condition, double seconds) {
+  for (int i = int(seconds * 60); i > 0 && !condition(); --i) Frame();
+  return condition();
+}
+
+bool TestGame::WaitForScene(const std::string& name, double seconds) {
+  return WaitFor([&] {
+    const SceneBase* scene = GameManager::GetCurScene();
+    return engine_->GetWorld().ActiveScene() == name && scene && scene->IsInitOver();
+  }, seconds);
+}
+
+namespace {
+Node* FindActive(Node* from, const std::string& path) {
+  if (!from->ActiveInTree()) return nullptr;
+  for (size_t i = from->Children().size(); i > 0; --i)
+    if (Node* found = FindActive(from->Children()[i - 1], path)) return found;
+  const std::string whole = "/" + from->Path();
+  return whole.ends_with("/" + path) ? from : nullptr;
+}
+}  // namespace
+
+Node* TestGame::Find(const std::string& path) {
+  const auto& tops = engine_->GetWorld().Tops();
+  for (Node* top : tops)
+    if (Node* found = FindActive(top, path)) return found;
+  return nullptr;
+}
+
+void TestGame::Tap(Vec2 screen) {
+  engine_->Pointers().Down(screen);
+  Frame();
+  engine_->Pointers().Up(screen);
+  Frame();
+}
+
+bool TestGame::Press(Node* node) {
+  if (!node) return ADD_FAILURE() << "nothing to press", false;
+  const Vec2 middle = Screen::Bounds(*node).Center();
+  const Node* hit = engine_->Pointers().HitTest(middle);
+  const std::string path = node->Path();
+  if (!hit || !hit->Below(*node)) return ADD_FAILURE() << path << " lies under " << (hit ? hit->Path() : "nothing"), false;
+  Tap(middle);
+  return true;
+}
+
+bool TestGame::Press(const std::string& path) {
+  Node* node = Find(path);
+  if (!node) return ADD_FAILURE() << "there is no " << path, false;
+  return Press(node);
+}
+
+void TestGame::Hold(Node* node, double seconds) {
+  const Vec2 middle = Screen::Bounds(*node).Center();
+  engine_->Pointers().Down(middle);
+  Run(seconds);
+  engine_->Pointers().Up(middle);
+  Frame();
+}
+
+void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
+  engine_->Pointers().Down(from);
+  Frame();
+  const int steps = std::max(1, int(seconds * 60));
+  for (int i = 1; i <= steps; ++i) {
+    engine_->Pointers().Move(Lerp(from, to, float(i) / float(steps)));
+    Frame();
+  }
+  engine_->Pointers().Up(to);
+  Frame();
+}
+
+std::string TestGame::TextOf(const std::string& path) {
+  Node* node = Find(path);
+  const Text* text = node ? node->GetBelow<Text>() : nullptr;
+  return text ? text->GetText() : "";
+}
+
+void TestGame::Picture(const std::string& name) {
+  if (const char* folder = std::getenv("SIXFOLD_PICTURES")) engine_->SavePicture(std::string(folder) + "/" + name + ".png");
+}

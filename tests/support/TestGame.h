@@ -1,0 +1,50 @@
+// The whole game without a window: tests drive its clock, press real buttons, read the log and take pictures.
+//
+//   TestGame game;
+//   game.WaitFor([] { return UIManager::FetchPanel<PnlTitle>(); });
+//   game.Press("PnlTitle/BtnStart");
+//   EXPECT_TRUE(game.WaitForScene("Town"));
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/Engine.h"
+#include "engine/core/Node.h"
+#include "engine/platform/SystemClock.h"
+
+class TestGame {
+ public:
+  enum class Start { Launched, Empty };
+  // Launched: from the launch scene on, as a player starts it. Empty: classes registered, canvases and managers there,
+  // no scene loaded: for the test of a panel or a system.
+  explicit TestGame(Start start = Start::Launched);
+  ~TestGame();  // fails the test when an error was logged that it did not expect
+
+  void Run(double seconds);  // in frames of a sixtieth
+  void Frame() { Run(1.0 / 60); }
+  bool WaitFor(const std::function<bool()>& condition, double seconds = 20);
+  bool WaitForScene(const std::string& name, double seconds = 20);  // active, and its root has done its start
+
+  // A node by the end of its path: "BtnStart", "PnlTitle/BtnStart"; active ones only, the newest panel first.
+  sixfold::Node* Find(const std::string& path);
+  // A finger on the middle of the node, through the real hit test. False, and a failed test, when something else
+  // lies on top, or it is not there.
+  bool Press(const std::string& path);
+  bool Press(sixfold::Node* node);
+  void Tap(sixfold::Vec2 screen);
+  void Hold(sixfold::Node* node, double seconds);  // a long press
+  void Drag(sixfold::Vec2 from, sixfold::Vec2 to, double seconds = 0.2);
+  std::string TextOf(const std::string& path);  // of the text on the node or the first below it
+
+  // An error that the test provokes: it must come, and does not fail the test.
+  void ExpectError(const std::string& part) { expected_.push_back(part); }
+  void Picture(const std::string& name);  // NAME.png in the folder SIXFOLD_PICTURES, when that is set
+
+  sixfold::Engine& GetEngine() { return *engine_; }
+
+ private:
+  sixfold::ManualClock clock_;
+  sixfold::StandIn<sixfold::SystemClock> standIn_{clock_};
+  std::unique_ptr<sixfold::Engine> engine_;
+  std::vector<std::string> expected_;
+};
