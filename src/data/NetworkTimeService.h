@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Flow.h"
 
@@ -16,13 +17,10 @@ class NetworkTimeService {
   static std::optional<int64_t> TryGetSessionUnixTime();
   static std::optional<int> TryGetSessionDayStamp();
 
-  // Whole days since 1970 in UTC+8.
-  static int DayStampFromUnix(int64_t unixSeconds);
+  static int DayStampFromUnix(int64_t unixSeconds);  // whole days since 1970 in UTC+8
   static Task<std::optional<int64_t>> FetchDateHeaderAsync(std::string url);
-  static void Forget();  // as at the start of the program
-
- private:
-  static std::optional<int64_t> Advanced(double maxAge);
+  static std::optional<int64_t> ParseDate(std::string_view header);  // "Tue, 14 Nov 2023 22:13:20 GMT"
+  static void Forget();                                              // as at the start of the program
 };
 
 }  // namespace sixfold

@@ -1,4 +1,8 @@
-// The bytes of the save file: the JSON text compressed, encrypted and authenticated. The cloud backup takes them as they are.
+// The bytes of the save file: the JSON text compressed, encrypted and authenticated. The cloud backup takes them as they
+// are.
+//
+// The publisher's key ("save.key" in the settings, 32 bytes as Base64) is the same on all devices. Without it each device
+// draws its own into its data folder, and what is sealed there opens nowhere else.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,16 +14,18 @@ namespace sixfold {
 
 class SaveCrypto {
  public:
-  static bool IsEncrypted(ByteView bytes);      // looks like an envelope
+  static bool IsEncrypted(ByteView bytes);  // looks like an envelope
   static bool IsCurrentFormat(ByteView bytes);
-  static Bytes Encrypt(std::string_view json);  // raises when there is no key and none can be kept
-  static std::optional<std::string> TryDecrypt(ByteView bytes);  // none when damaged, tampered with or sealed elsewhere
 
-  // The publisher's key ("save.key" in the settings, 64 hexadecimal digits) is the same on all devices. Without it each
-  // device draws its own, and nothing sealed here opens anywhere else.
-  static bool HasPublisherKey();
-  static bool IsSealedForAll(ByteView bytes);  // with the publisher's key
-  static void ForgetKeys();                    // settings or data folder have changed
+  static Bytes Encrypt(std::string_view json);  // raises when the device's key cannot be kept
+
+  struct Opened {
+    std::string json;
+    bool asNow;  // in the format and with the key that Encrypt uses now
+  };
+  static std::optional<Opened> TryDecrypt(ByteView bytes);  // none when damaged, tampered with or sealed elsewhere
+
+  static bool HasPublisherKey();  // without it a backup would open on this device alone
 };
 
 }  // namespace sixfold

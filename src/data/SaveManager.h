@@ -1,8 +1,9 @@
 // The one local save. Rules ask for it with MarkDirty; it is written at the end of the frame, and on pause and quit.
 //
-// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write.
+// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A second copy of the
+// program on the same data folder reads the save and writes nothing.
 #pragma once
-#include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,31 +13,52 @@
 
 namespace sixfold {
 
-struct GameSave;
+class InstanceLock;
 
 class SaveManager : public ManagerSingleton<SaveManager> {
  public:
   static constexpr const char* kSaveFileName = "save.json";
   static constexpr int kSaveVersion = 2;
 
-  // The scene names where the game goes on after loading; without one it is the active scene.
+  SaveManager();
+  ~SaveManager();
+
+  // The override names the scene in which the game goes on after loading; without one it is the active scene.
   static void MarkDirty(std::string_view overrideSceneId = {});
   static void MarkDirtyAndUploadCloud(std::string_view overrideSceneId = {});
 
   static bool HasSave();
-  static bool Load();                        // into the live records; false when there is nothing to read
-  static const std::string& LoadedSceneId();  // of the last save applied; empty before and after a deletion
-  static bool DeleteSave(bool keepPrologue);
+  static bool Load();                         // into the live records; false when nothing could be read
+  static const std::string& LoadedSceneId();  // of the last save applied; empty before, and after a deletion
+  static bool DeleteSave(bool keepPrologue);  // and a new game begins
 
   // For the cloud backup.
   static std::optional<Bytes> TryReadRawSaveForBackup(std::string& contentHash);
   static std::string HashJson(std::string_view json);
-  static bool RestoreFromRawBytes(ByteView data);  // becomes the main save; the live records stay
+  static bool RestoreFromRawBytes(ByteView data);  // becomes the main save; the live records stay as they are
 
  protected:
   void OnAwake() override;
+  void BeforeDestroy() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
+
+ private:
+  enum class Written { Yes, Skipped, Failed };
+  void EndFrame();
+  void FlushIfDirty();
+  void FlushLast();  // also what could not be written before
+  Written WriteSave();
+  void Forget();
+  void Tell(std::string text);
+  bool MayWrite() const;
+
+  std::unique_ptr<InstanceLock> lock;
+  bool dirty = false;
+  bool failed = false;  // the last write: its mark and scene wait for the next change
+  bool pendingCloudUpload = false;
+  std::string sceneIdOverride;
+  std::string notice;  // for the player, once a scene is there to show it
 };
 
 }  // namespace sixfold

@@ -14,13 +14,14 @@
 
 namespace sixfold {
 
-// An event's identity. Tokens live for the whole run; BattleEvents makes those of the battle.
+// An event's identity. Tokens live for the whole run; BattleEvents holds those of the battle.
 class EventType {
  public:
   static const EventType* Create();
 
  private:
-  EventType() = default;
+  friend class BattleEvents;
+  constexpr EventType() = default;
 };
 
 // The payload: an int, a bool, a text, a token, a handle. Listeners know what their event carries.

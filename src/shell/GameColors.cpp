@@ -1,5 +1,7 @@
 #include "shell/GameColors.h"
 
+#include <cmath>
+
 namespace sixfold {
 namespace {
 
@@ -27,6 +29,15 @@ Color GameColors::ForRarity(SoulGemRarity rarity) {
   static constexpr Color kColors[] = {RarityWhite, RarityGreen,  RarityBlue, RarityPurple,
                                       RarityGold,  RarityOrange, RarityRed};
   return Pick(kColors, rarity, RarityWhite);
+}
+
+std::string GameColors::ToHex(Color color) {
+  std::string hex;
+  for (const float part : {color.r, color.g, color.b}) {
+    const int value = int(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+    (hex += "0123456789ABCDEF"[value >> 4]) += "0123456789ABCDEF"[value & 15];
+  }
+  return hex;
 }
 
 }  // namespace sixfold

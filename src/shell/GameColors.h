@@ -1,5 +1,7 @@
 // The game's named colours.
 #pragma once
+#include <string>
+
 #include "data/Enums.h"
 #include "engine/core/Geometry.h"
 
@@ -40,6 +42,7 @@ class GameColors {
   static Color ForSkillType(SkillType skillType);
   static Color ForRarity(SoulGemRarity rarity);
   static constexpr Color FromHex(int rgb) { return Color::FromHex(uint32_t(rgb)); }
+  static std::string ToHex(Color color);  // "FF8943", for rich texts
 };
 
 }  // namespace sixfold

@@ -7,6 +7,7 @@
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
+#include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
 
@@ -14,7 +15,7 @@ namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
-  RegisterClasses<SceneBase>();
+  RegisterClasses<SceneBase, UIEvent>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
 }
 

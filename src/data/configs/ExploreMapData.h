@@ -57,6 +57,8 @@ struct ExploreMapData {
   static ExploreMapData CreateEmpty(int width, int height);
   ExploreMapData Clone() const;  // with enemies brought into range
 
+  // Of a map from a file: its size and its tiles belong together.
+  bool IsWhole() const { return width > 0 && height > 0 && int64_t(width) * height == int64_t(tiles.size()); }
   int GetIndex(int x, int y) const { return x + y * width; }
   bool IsInBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
   const ExploreTileData* GetTileData(int x, int y) const;  // none outside

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+
+#include "data/Enums.h"
+
+namespace sixfold {
+
+// What a buff, a soul gem or the like adds to one attribute. Whoever added it keeps it, to take it away again; copies
+// of a set hold the same modifiers.
+struct AttributeModifier {
+  int64_t Handle = 0;  // unique in the process; 0: none
+  AttributeKey Key = {};
+  ModifierSource Source = {};
+  float Flat = 0;
+  float Percent = 0;  // a fraction: 0.2 is +20 %
+
+  explicit operator bool() const { return Handle != 0; }
+  bool operator==(const AttributeModifier& other) const { return Handle == other.Handle; }
+};
+
+}  // namespace sixfold

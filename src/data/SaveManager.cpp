@@ -1,0 +1,303 @@
+#include "data/SaveManager.h"
+
+#include "data/CloudSaveService.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveEnvelope.h"
+#include "data/SaveFile.h"
+#include "data/saves/GameSave.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Crypto.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Paths.h"
+#include "explore/ExploreData.h"
+#include "shell/GameManager.h"
+#include "shell/LoadingUI.h"
+#include "shell/UIManager.h"
+#include "slime/SlimeAdventureData.h"
+#include "slime/SlimeAdventureSystem.h"
+
+namespace sixfold {
+namespace {
+
+constexpr std::string_view kTitle = "Title", kTown = "Town";
+
+std::string& LoadedScene() {
+  static std::string scene;
+  return scene;
+}
+
+// Scenes in which a saved game can go on.
+bool IsPlayable(std::string_view scene) { return scene == kTown || scene == "Explore" || scene == "Battle"; }
+
+// A document without the player's record is no save, though it would read as one.
+bool HasPlayer(std::string_view json) {
+  JsonReader reader(json);
+  std::string name;
+  for (reader.BeginObject(); reader.NextMember(name); reader.Skip())
+    if (name == "player") return reader.Peek() == JsonReader::Kind::Object;
+  return false;
+}
+
+GameSave Parse(std::string_view json) {
+  if (!HasPlayer(json)) throw JsonError("no player's record");
+  GameSave save;
+  ReadJson(json, save);
+  return save;
+}
+
+struct Opened {
+  GameSave save;
+  std::string json;
+  bool needsUpgrade;  // another envelope, key or none
+};
+
+std::optional<Opened> TryLoadFile(const std::filesystem::path& path) {
+  try {
+    const std::optional<Bytes> bytes = Files::Find(path);
+    if (!bytes) return std::nullopt;
+    std::string json;
+    bool needsUpgrade = true;
+    if (SaveCrypto::IsEncrypted(*bytes)) {
+      auto opened = SaveCrypto::TryDecrypt(*bytes);
+      if (!opened) {
+        Log::Error("存档完整性校验失败（篡改或损坏）: " + path.string());
+        return std::nullopt;
+      }
+      json = std::move(opened->json);
+      needsUpgrade = !opened->asNow;
+    } else {
+      json = AsText(*bytes);
+    }
+    GameSave save = Parse(json);
+    return Opened{std::move(save), std::move(json), needsUpgrade};
+  } catch (const std::exception& error) {
+    Log::Error(Format("读档失败: {0} {1}", path.string(), error.what()));
+    return std::nullopt;
+  }
+}
+
+void Apply(const GameSave& save) {
+  DataManager::GetPlayerData().LoadSnapshot(save.player);
+  DataManager::GetExploreData().LoadSnapshot(save.explore);
+  DataManager::GetSlimeAdventureData().LoadSnapshot(save.slimeAdventure);
+  if (save.version <= 1) DataManager::GetExploreData().MigrateSuppressedMonsterHp();
+  LoadedScene() = IsPlayable(save.sceneId) ? save.sceneId : kTown;
+}
+
+// A save that cannot be applied whole counts as one that cannot be read.
+std::optional<Opened> TryApplyFile(const std::filesystem::path& path, bool& halfApplied) {
+  std::optional<Opened> opened = TryLoadFile(path);
+  if (!opened) return std::nullopt;
+  try {
+    Apply(opened->save);
+    halfApplied = false;
+    return opened;
+  } catch (const std::exception& error) {
+    Log::Error(Format("读档失败: {0} {1}", path.string(), error.what()));
+    halfApplied = true;
+    return std::nullopt;
+  }
+}
+
+void RewriteEncrypted(const std::string& json) {
+  try {
+    SaveFile::Write(SaveCrypto::Encrypt(json));
+  } catch (const std::exception& error) {
+    Log::Error(Format("存档重写加密格式失败: {0}", error.what()));
+  }
+}
+
+}  // namespace
+
+SaveManager::SaveManager() = default;
+SaveManager::~SaveManager() = default;
+
+void SaveManager::OnAwake() {
+  lock = std::make_unique<InstanceLock>();
+  if (!MayWrite()) Tell("游戏已在运行，本窗口不会保存进度");
+  World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
+    if (SaveManager* manager = self.Get()) manager->EndFrame();
+  });
+}
+
+void SaveManager::BeforeDestroy() { lock.reset(); }
+
+bool SaveManager::MayWrite() const { return lock && !lock->OtherIsRunning(); }
+
+// --- Asking for a save
+
+void SaveManager::MarkDirty(std::string_view overrideSceneId) {
+  SaveManager* manager = Instance();
+  if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return;
+  if (!overrideSceneId.empty()) manager->sceneIdOverride = overrideSceneId;
+  manager->dirty = true;
+}
+
+void SaveManager::MarkDirtyAndUploadCloud(std::string_view overrideSceneId) {
+  MarkDirty(overrideSceneId);
+  if (SaveManager* manager = Instance(); manager && manager->dirty) manager->pendingCloudUpload = true;
+}
+
+// --- Writing
+
+void SaveManager::EndFrame() {
+  FlushIfDirty();
+  CloudSaveService::TickAutoBackup();
+  const LoadingUI* loading = notice.empty() ? nullptr : UIManager::GetLoadingUI();
+  if (!notice.empty() && !(loading && loading->ActiveInTree())) UIManager::TellMe(std::exchange(notice, {}));
+}
+
+void SaveManager::FlushIfDirty() {
+  if (!std::exchange(dirty, false)) return;
+  const bool knownToFail = failed;
+  const Written written = WriteSave();
+  failed = written == Written::Failed;
+  if (failed) {
+    if (!knownToFail) Tell("存档失败，请检查存储空间");
+    return;
+  }
+  if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();
+}
+
+void SaveManager::FlushLast() {
+  dirty |= failed;
+  FlushIfDirty();
+}
+
+void SaveManager::OnPause(bool paused) {
+  if (!paused) return;
+  FlushLast();
+  CloudSaveService::AutoUploadAsync();
+}
+
+void SaveManager::OnQuit() { FlushLast(); }
+
+SaveManager::Written SaveManager::WriteSave() {
+  if (!MayWrite()) return Written::Skipped;
+  const std::string override = std::exchange(sceneIdOverride, {});
+  try {
+    ExploreData& explore = DataManager::GetExploreData();
+    GameSave save;
+    save.version = kSaveVersion;
+    save.sceneId = explore.isSlimeAdventureActive ? kTown : !override.empty() ? override : World::Get().ActiveScene();
+    if (save.sceneId == kTitle) return Written::Skipped;
+
+    SlimeAdventureSystem::SyncRunFromLiveState();
+    save.player = DataManager::GetPlayerData().ToSnapshot();
+    save.explore = explore.ToSnapshot();
+    save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
+    SaveFile::Write(SaveCrypto::Encrypt(WriteJson(save)));
+    return Written::Yes;
+  } catch (const std::exception& error) {
+    Log::Error(Format("存档失败: {0}", error.what()));
+    if (sceneIdOverride.empty()) sceneIdOverride = override;
+    return Written::Failed;
+  }
+}
+
+// What waits to be written belongs to a game that is no longer the saved one.
+void SaveManager::Forget() {
+  dirty = failed = pendingCloudUpload = false;
+  sceneIdOverride.clear();
+}
+
+void SaveManager::Tell(std::string text) {
+  Log::Warning(text);
+  notice = std::move(text);
+}
+
+// --- Reading
+
+bool SaveManager::HasSave() { return Files::Exists(SaveFile::Main()) || Files::Exists(SaveFile::Backup()); }
+const std::string& SaveManager::LoadedSceneId() { return LoadedScene(); }
+
+bool SaveManager::Load() {
+  SaveManager* manager = Instance();
+  const bool mayWrite = manager && manager->MayWrite();
+  bool halfApplied = false;
+  std::optional<Opened> opened = TryApplyFile(SaveFile::Main(), halfApplied);
+  const bool fromBackup = !opened;
+  if (fromBackup) opened = TryApplyFile(SaveFile::Backup(), halfApplied);
+
+  if (opened) {
+    if (fromBackup) Log::Warning("主存档校验失败或缺失，已回退备份存档");
+    if (manager) manager->Forget();
+    if (mayWrite && (fromBackup || opened->needsUpgrade)) RewriteEncrypted(opened->json);
+    return true;
+  }
+  if (halfApplied) DataManager::InitData();
+  if (mayWrite && HasSave()) {
+    CloudSaveService::PauseAutoUpload();
+    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，已另存副本，将开始新游戏");
+  }
+  return false;
+}
+
+bool SaveManager::DeleteSave(bool keepPrologue) {
+  SaveManager* manager = Instance();
+  if (!manager || !manager->MayWrite()) return false;
+  try {
+    SaveFile::Delete();
+  } catch (const std::exception& error) {
+    Log::Error(Format("删除存档失败: {0}", error.what()));
+    return false;
+  }
+  if (HasSave()) {
+    Log::Error("删除存档失败：主存档或备份文件仍然存在");
+    return false;
+  }
+  LoadedScene().clear();
+  manager->Forget();
+  DataManager::ResetForClearSave(keepPrologue);
+  if (!keepPrologue) return true;
+  manager->sceneIdOverride = kTown;
+  manager->dirty = true;
+  manager->FlushIfDirty();
+  return HasSave();
+}
+
+// --- For the cloud backup
+
+std::string SaveManager::HashJson(std::string_view json) { return Crypto::Hex(Crypto::Sha256(AsBytes(json))); }
+
+std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHash) {
+  contentHash.clear();
+  for (const auto& path : {SaveFile::Main(), SaveFile::Backup()}) {
+    const std::optional<Opened> opened = TryLoadFile(path);
+    if (!opened) continue;
+    try {
+      contentHash = HashJson(opened->json);
+      return opened->needsUpgrade ? SaveCrypto::Encrypt(opened->json) : Files::Read(path);
+    } catch (const std::exception& error) {
+      Log::Error(Format("读取存档用于云备份失败: {0}", error.what()));
+      return std::nullopt;
+    }
+  }
+  return std::nullopt;
+}
+
+bool SaveManager::RestoreFromRawBytes(ByteView data) {
+  SaveManager* manager = Instance();
+  if (data.empty() || !manager || !manager->MayWrite()) return false;
+  try {
+    Bytes sealed(data.begin(), data.end());
+    std::string json(AsText(data));
+    bool asNow = false;
+    if (SaveCrypto::IsEncrypted(data)) {
+      auto opened = SaveCrypto::TryDecrypt(data);
+      if (!opened) return false;
+      json = std::move(opened->json);
+      asNow = opened->asNow;
+    }
+    Parse(json);
+    SaveFile::Write(asNow ? sealed : SaveCrypto::Encrypt(json));
+    manager->Forget();
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error(Format("云存档恢复写盘失败: {0}", error.what()));
+    return false;
+  }
+}
+
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#include "slime/SlimeAdventureSystem.h"
+
+namespace sixfold {
+
+void SlimeAdventureSystem::SyncRunFromLiveState() {}
+
+}  // namespace sixfold
