@@ -11,6 +11,7 @@
 #include "shell/TipItem.h"
 #include "shell/TipLoot.h"
 #include "shell/TipSkill.h"
+#include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
 
@@ -18,7 +19,7 @@ namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
-  RegisterClasses<SceneBase>();
+  RegisterClasses<SceneBase, UIEvent>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
