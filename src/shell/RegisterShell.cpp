@@ -7,6 +7,10 @@
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
+#include "shell/TipAttribute.h"
+#include "shell/TipItem.h"
+#include "shell/TipLoot.h"
+#include "shell/TipSkill.h"
 #include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
@@ -17,6 +21,7 @@ void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, UIEvent>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
+  RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
 
 }  // namespace sixfold
