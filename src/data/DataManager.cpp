@@ -30,6 +30,7 @@ ExploreData& DataManager::GetExploreData() { return *Live().explore; }
 SlimeAdventureData& DataManager::GetSlimeAdventureData() { return *Live().slimeAdventure; }
 
 void DataManager::InitData() {
+  Instance();  // wakes first: its waking makes a new game too
   Held() = std::make_unique<Records>();
   PlayerData& player = *Held()->player;
   const std::string mage = player.AddServant("InternMage", 1)->uid;
