@@ -13,6 +13,8 @@
 namespace sixfold {
 namespace {
 
+constexpr double kHair = 0.001;  // sums of many frames' times are not exact
+
 // A clock that is moved by hand leaves the decoder no time of its own: such a game waits for it.
 bool ClockWaits() { return &SystemClock::Current() != &SystemClock::Real(); }
 
@@ -39,7 +41,7 @@ void VideoPlayer::Prepare() {
 
 void VideoPlayer::Play() {
   Prepare();
-  if (clip && moment >= PassEnd()) moment = ++pass * double(clip->length);
+  if (clip && moment >= PassEnd() - kHair) moment = ++pass * double(clip->length);
   playing = true;
 }
 
@@ -83,9 +85,9 @@ void VideoPlayer::Step(double seconds) {
   PlaySound(playing && seconds > 0 ? speed * Time::Scale() : 0);
   if (!playing) return;
   moment += seconds * std::max(speed, 0.f);
-  if (moment < PassEnd()) return;
+  if (moment < PassEnd() - kHair) return;
   if (loop) {
-    pass = int(moment / clip->length);
+    pass = int((moment + kHair) / clip->length);
   } else {
     moment = PassEnd();
     playing = false;
@@ -129,8 +131,8 @@ void VideoPlayer::PlaySound(float rate) {
 
 void VideoPlayer::ShowPicture() {
   if (state != State::Prepared) return;
-  constexpr double kBeforeEnd = 0.001;  // the last picture stays, the next pass may be there already
-  const double shown = playing ? moment : std::min(moment, PassEnd() - kBeforeEnd);
+  // The last picture stays at the end, though the next pass is decoded already.
+  const double shown = loop && playing ? moment + kHair : std::min(moment + kHair, PassEnd() - kHair);
   if (ClockWaits()) stream->WaitFor(shown);
   if (std::optional<VideoPicture> picture = stream->Take(shown)) texture->SetPicture(std::move(*picture));
 }
