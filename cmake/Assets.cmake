@@ -17,7 +17,8 @@ endif()
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/tools/make_sounds.cpp)
   pkg_check_modules(VORBIS REQUIRED vorbisenc vorbisfile vorbis ogg)
-  add_executable(make_sounds tools/make_sounds.cpp)
+  file(GLOB sounds CONFIGURE_DEPENDS tools/sounds/*.cpp)
+  add_executable(make_sounds tools/make_sounds.cpp ${sounds})
   target_link_libraries(make_sounds ${VORBIS_LINK_LIBRARIES} Threads::Threads)
   add_custom_command(OUTPUT ${made}/sounds.stamp DEPENDS make_sounds
                      COMMAND make_sounds ${made}

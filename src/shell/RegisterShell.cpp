@@ -7,6 +7,11 @@
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
+#include "shell/TipAttribute.h"
+#include "shell/TipItem.h"
+#include "shell/TipLoot.h"
+#include "shell/TipSkill.h"
+#include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
 
@@ -14,8 +19,9 @@ namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
-  RegisterClasses<SceneBase>();
+  RegisterClasses<SceneBase, UIEvent>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
+  RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
 
 }  // namespace sixfold
