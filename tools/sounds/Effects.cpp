@@ -188,7 +188,7 @@ void AddButtons(Book& book) {
     return Phrase(Taiko, 60, 0.1f, "1") * 1.5f + Phrase(Trumpet, 60, 0.12f, ". 6, 3 6 - -") * 0.7f +
            Phrase(Horn, 48, 0.12f, ". 6 6 1' - -") * 0.7f;
   });
-  book.Add("Coin", -1, [] { return Phrase(Glockenspiel, 98, 0.06f, "1 4"); });
+  book.Add("Coin", -1, [] { return Phrase(Glockenspiel, 98, 0.06f, "1 4").Decay(0.15f); });
   book.Add("Progress", -4, [] { return Struck(1319, kWood, 0.06f); });
   book.Add("GuideBubble",
            [] { return Phrase(Bubble, 68, 0.07f, "1") + Phrase(Marimba, 84, 0.1f, "1").After(0.06f) * 0.6f; });

@@ -182,24 +182,8 @@ Tune& Tune::Accompany(const Player& player, int from, int to, std::string_view f
       return;
     }
     const auto above = [&](size_t index) { return index < tones.size() ? Within(tones[index] - tones[0], 0) : 12; };
-    int interval = 0;
-    switch (note.sign) {
-      case '3':
-        interval = above(1);
-        break;
-      case '5':
-        interval = above(2);
-        break;
-      case '7':
-        interval = above(3);
-        break;
-      case '8':
-        interval = 12;
-        break;
-      case '9':
-        interval = 12 + above(1);
-        break;
-    }
+    const int step = note.sign - '1';
+    const int interval = step < 7 ? above(static_cast<size_t>(step / 2)) : 12 + (step == 8 ? above(1) : 0);
     Add(player, Within(tones[0], -5) + interval + note.halfTones, beat, note.beats);
   });
 }
@@ -217,8 +201,8 @@ void Tune::Add(const Player& player, int pitch, float beat, float beats) {
   const bool onBeat = std::abs(beat - std::round(beat)) < 0.01f;
   const bool first = std::fmod(beat + 0.005f, static_cast<float>(beatsPerBar_)) < 0.01f;
   const float level = player.level * (first ? 1.08f : onBeat ? 0.96f : 0.82f) * (0.94f + 0.12f * touch_.Unit());
-  const float left = level * std::sqrt(0.5f - 0.5f * player.right),
-              right = level * std::sqrt(0.5f + 0.5f * player.right);
+  const float left = level * std::sqrt(0.5f - 0.5f * player.right);
+  const float right = level * std::sqrt(0.5f + 0.5f * player.right);
   size_t at = Samples(beat * secondsPerBeat_ + 0.006f * touch_.Unit()) % left_.wave.size();
   for (float x : note.wave) {
     left_.wave[at] += left * x;
