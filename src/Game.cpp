@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "battle/RegisterBattle.h"
 #include "engine/core/World.h"
 #include "engine/ui/RegisterUi.h"
 #include "shell/RegisterShell.h"
@@ -9,6 +10,7 @@ namespace sixfold {
 void RegisterGameClasses() {
   RegisterUiClasses();
   RegisterShellClasses();
+  RegisterBattleClasses();
 }
 
 void StartGame() {
