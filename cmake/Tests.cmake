@@ -1,8 +1,5 @@
 # One test program for each folder of tests/, and one program of measurements. tests/support/ is for all of them.
-find_package(GTest)
-if(NOT GTest_FOUND)
-  return()  # a machine that only plays
-endif()
+# ./play builds none of them: a machine that only plays lacks the libraries.
 enable_testing()
 
 file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/*.cpp)
