@@ -22,10 +22,10 @@ foreach(folder IN LISTS folders)
   set(program test_${folder})
   add_executable(${program} ${own})
   if(folder STREQUAL bench)
-    target_link_libraries(${program} game support benchmark gtest)
+    target_link_libraries(${program} game support benchmark gtest)  # as the game itself is linked
     continue()
   endif()
-  target_link_libraries(${program} game support test_main gmock gtest)
+  target_link_libraries(${program} game_library support test_main gmock gtest)
 
   # Each folder's tests run in several processes, so that one long folder does not keep the others waiting.
   foreach(part RANGE 1 4)
