@@ -55,12 +55,12 @@ class Character : public Component {
 
   bool CanUseSkill(std::string_view skillId) const;
   bool CanUseSkill(const SkillConfig& skill) const;
-  std::vector<const SkillConfig*> GetUsableSkills() const;  // in the order of its skill ids
+  std::vector<const SkillConfig*> GetUsableSkills() const;                          // in the order of its skill ids
   virtual void UseSkill(const std::string& skillId, const CharacterList& targets);  // one that it lacks ends the turn
   void TestForceUseSkill(const std::string& skillId, const CharacterList& targets) { UseSkill(skillId, targets); }
   virtual void TakeTurn() {}
   virtual void EndTurn();
-  int ResolveTurnActions();        // for the turn that begins; blocking buffs cost a boss some of them
+  int ResolveTurnActions();         // for the turn that begins; blocking buffs cost a boss some of them
   bool TryConsumeBlockingAction();  // true: the turn is lost. Never a boss's
   void ActivatePassiveSkills(bool offensivePhase);
   void ActivatePassiveSkills() { ActivatePassiveSkills(false), ActivatePassiveSkills(true); }
