@@ -2,6 +2,7 @@
 
 #include "battle/RegisterBattle.h"
 #include "engine/core/World.h"
+#include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
 #include "shell/RegisterShell.h"
 
@@ -9,6 +10,7 @@ namespace sixfold {
 
 void RegisterGameClasses() {
   RegisterUiClasses();
+  RegisterMediaClasses();
   RegisterShellClasses();
   RegisterBattleClasses();
 }

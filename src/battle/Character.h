@@ -68,7 +68,7 @@ class Character : public Component {
   // --- Damage, death and revival
   virtual DamageResult TakeDamage(DamageInfo info);  // an attack, with all that follows from it
   virtual void TakeDamage(int damage);               // just the amount
-  void ApplyDamage(int damage, bool isCrit, ElementType element, std::string_view skillId);
+  void ApplyDamage(int damage, bool isCrit, ElementType element, const std::string& skillId);
   virtual void Die();
   void DieAsSummon();
   void ConsumePendingSummonDespawn();  // of a summon that fell during its own skill

@@ -1,4 +1,4 @@
-// What a skill does, in words.
+// What a skill does, in words: as somebody wrote it, or made from its actions.
 #pragma once
 #include <string>
 
@@ -8,8 +8,8 @@ struct SkillConfig;
 
 class SkillDescriptionBuilder {
  public:
-  static std::string Build(const SkillConfig* config);      // the record's own text where it has one
-  static std::string BuildAuto(const SkillConfig* config);  // made from its actions
+  static std::string Build(const SkillConfig* config);
+  static std::string BuildAuto(const SkillConfig* config);  // from the actions in any case
 };
 
 }  // namespace sixfold

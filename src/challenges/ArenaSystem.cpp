@@ -2,6 +2,15 @@
 
 namespace sixfold {
 
+FormationKey ArenaSystem::GetFormationKey(ArenaType type) {
+  switch (type) {
+    case ArenaType::Human: return FormationKey::ArenaHuman;
+    case ArenaType::Monster: return FormationKey::ArenaMonster;
+    case ArenaType::Chaos: return FormationKey::ArenaChaos;
+    default: return FormationKey::Explore;
+  }
+}
+
 std::optional<ArenaType> ArenaSystem::GetPendingType() { return {}; }
 int ArenaSystem::GetPendingStage() { return -1; }
 int ArenaSystem::GetPendingBossIndex() { return -1; }

@@ -1,4 +1,4 @@
-// The arenas and the monster lords.
+// The arenas, the tower and the monster lords.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,6 +11,8 @@ namespace sixfold {
 
 class ArenaSystem {
  public:
+  static FormationKey GetFormationKey(ArenaType type);  // the tower is climbed with the exploration's team
+
   // --- The stage that waits to be fought
   static std::optional<ArenaType> GetPendingType();
   static int GetPendingStage();      // -1: none

@@ -79,8 +79,8 @@ float CharacterAttributes::DerivedPart(AttributeKey key) const {
 float CharacterAttributes::GetAttributeValueF(AttributeKey key) const {
   if (!IsStacked(key)) return float(GetAttributeValue(key));
   const Attribute& attribute = At(key);
-  const float value = (DerivedPart(key) + float(attribute.BaseValue) + attribute.Flat) *
-                      (1 + std::max(-1.0f, attribute.Percent));
+  const float value =
+      (DerivedPart(key) + float(attribute.BaseValue) + attribute.Flat) * (1 + std::max(-1.0f, attribute.Percent));
   switch (key) {
     case AttributeKey::Crit:
       return std::clamp(value, 0.0f, 100.0f);

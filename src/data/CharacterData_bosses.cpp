@@ -11,9 +11,7 @@ void Scale(CharacterAttributes& attributes, AttributeKey key, float factor) {
   attributes.SetAttributeValue(key, RoundToInt(factor * float(attributes.GetAttributeValue(key))));
 }
 
-float GrowthAfter(int phases, int percent) {
-  return float(std::pow(1 + float(percent) / 100, phases)) - 1;
-}
+float GrowthAfter(int phases, int percent) { return float(std::pow(1 + float(percent) / 100, phases)) - 1; }
 
 }  // namespace
 

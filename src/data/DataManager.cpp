@@ -30,6 +30,7 @@ ExploreData& DataManager::GetExploreData() { return *Live().explore; }
 SlimeAdventureData& DataManager::GetSlimeAdventureData() { return *Live().slimeAdventure; }
 
 void DataManager::InitData() {
+  Instance();  // awake before the records ask for each other: waking would replace them
   Held() = std::make_unique<Records>();
   PlayerData& player = *Held()->player;
   const std::string mage = player.AddServant("InternMage", 1)->uid;

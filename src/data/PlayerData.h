@@ -10,6 +10,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "data/CommittedRng.h"
@@ -386,9 +387,12 @@ class PlayerData {
   static void Add(int& balance, int amount);
   static bool Spend(int& balance, int amount);
   static void Mark(OrderedSet<std::string>& set, std::string_view key, bool in = true);
+  void LoadPrologue(const PlayerSave& save);
   void LoadServants(const PlayerSave& save);
   void LoadSoulGems(const PlayerSave& save);
   void LoadTrinkets(const PlayerSave& save);
+
+  std::unordered_map<std::string_view, bool> Wearers() const;
 
   // Characters that the configuration does not know (any more). They are in no list, and saved as they were.
   std::vector<std::pair<size_t, ServantSave>> strangers;  // with their places among the servants

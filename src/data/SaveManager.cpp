@@ -187,7 +187,10 @@ SaveManager::Written SaveManager::WriteSave() {
     save.player = DataManager::GetPlayerData().ToSnapshot();
     save.explore = explore.ToSnapshot();
     save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
-    SaveFile::Write(SaveCrypto::Encrypt(WriteJson(save)));
+    text.clear();
+    JsonWriter writer(text);
+    WriteValue(writer, save);
+    SaveFile::Write(SaveCrypto::Encrypt(text));
     return Written::Yes;
   } catch (const std::exception& error) {
     Log::Error(Format("存档失败: {0}", error.what()));

@@ -59,6 +59,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   bool pendingCloudUpload = false;
   std::string sceneIdOverride;
   std::string notice;  // for the player, once a scene is there to show it
+  std::string text;    // of the last save: the next one is as long, and fresh memory takes time
 };
 
 }  // namespace sixfold

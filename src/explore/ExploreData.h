@@ -18,7 +18,6 @@
 namespace sixfold {
 
 class CharacterData;
-class Servant;
 
 // A character as it was caught, or as a team lists it.
 struct CharacterSpawn {
@@ -68,7 +67,7 @@ class ExploreData {
   void SwitchFormation(FormationKey key);
   void EnsureExploreFormation() { SwitchFormation(FormationKey::Explore); }
   std::vector<SlotSave> BuildSlotSaves() const;
-  void LoadSlotsFromSave(const std::vector<SlotSave>* slotSaves, FormationKey key);
+  void LoadSlotsFromSave(const std::vector<SlotSave>& slotSaves, FormationKey key);
   void RemoveFromAllFormations(std::string_view uid);
   bool IsInAnyFormation(std::string_view uid) const;
   void RemoveFromTeam(std::string_view uid);
@@ -165,7 +164,9 @@ class ExploreData {
 
  private:
   ExploreSave BuildExploreSnapshotCore();
-  static int MigrateMonsterHp(const std::shared_ptr<Servant>& servant, int hp);
+  void SwapWithSlimeBackup();
+  void StoreFirstFormation();  // as the exploration's, when none is stored yet
+  static int MigrateMonsterHp(std::string_view uid, int hp);
 };
 
 }  // namespace sixfold

@@ -1,44 +1,222 @@
+// The party and its formations.
+#include <algorithm>
+
+#include "data/CharacterData.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
 #include "explore/ExploreData.h"
 
 namespace sixfold {
+namespace {
+
+bool IsSlot(int index) { return index >= 0 && index < ExploreData::PartySize; }
+
+void SetHpAndSp(CharacterData& member, int hp, int sp) {
+  for (CharacterAttributes* attributes : {&member.attributes, &member.battleAttributes}) {
+    attributes->SetHp(hp);
+    attributes->SetSp(sp);
+  }
+}
+
+}  // namespace
+
+// --- Slots
 
 std::vector<ExploreData::Member> ExploreData::GetMembers() const {
   std::vector<Member> members;
-  for (const Member& member : slots)
-    if (member) members.push_back(member);
+  std::ranges::copy_if(slots, std::back_inserter(members), [](const Member& member) { return member != nullptr; });
   return members;
 }
-std::vector<ExploreData::Member> ExploreData::GetFrontMembers() const { return {}; }
-int ExploreData::SlotIndexOf(std::string_view) const { return -1; }
-int ExploreData::FindEmptySlot() const { return -1; }
-void ExploreData::SwapSlots(int, int) {}
-void ExploreData::AssignSlot(int, std::string_view) {}
-void ExploreData::ClearSlot(int) {}
-void ExploreData::InitTeam(const std::vector<std::string>&) {}
-void ExploreData::InitMembers() {}
-void ExploreData::RefreshMember(std::string_view) {}
-ExploreData::Member ExploreData::CreateMemberData(std::string_view, bool) { return nullptr; }
-bool ExploreData::IsFormationEmpty(FormationKey) const { return true; }
-bool ExploreData::SaveActiveFormation() { return false; }
-void ExploreData::SwitchFormation(FormationKey) {}
-std::vector<SlotSave> ExploreData::BuildSlotSaves() const { return {}; }
-void ExploreData::LoadSlotsFromSave(const std::vector<SlotSave>*, FormationKey) {}
-void ExploreData::RemoveFromAllFormations(std::string_view) {}
-bool ExploreData::IsInAnyFormation(std::string_view) const { return false; }
-void ExploreData::RemoveFromTeam(std::string_view) {}
-bool ExploreData::DomainDefaultSuppressesMonsterRank(FormationKey) { return false; }
-void ExploreData::ApplyBattleSuppression(bool) {}
-void ExploreData::SyncBattleResult() {}
-void ExploreData::RestoreBattleState() {}
-void ExploreData::AddCapturedUnit(std::string_view, int) {}
-bool ExploreData::SettleCapturedUnits() { return false; }
-std::vector<std::string> ExploreData::SettleFallenMembers() { return {}; }
-void ExploreData::ResetMembers() {}
-void ExploreData::StartPrologue(std::string_view, const std::vector<CharacterSpawn>&) {}
-void ExploreData::BeginPrologueRematch(std::string_view, int, int) {}
-void ExploreData::EndPrologue() {}
-ExploreSave ExploreData::ToSnapshot() { return {}; }
-void ExploreData::LoadSnapshot(const ExploreSave&) {}
-void ExploreData::MigrateSuppressedMonsterHp() {}
+
+std::vector<ExploreData::Member> ExploreData::GetFrontMembers() const {
+  std::vector<Member> front;
+  for (int i = 0; i < FrontCount; ++i)
+    if (slots[size_t(i)]) front.push_back(slots[size_t(i)]);
+  return front;
+}
+
+int ExploreData::SlotIndexOf(std::string_view uid) const {
+  if (uid.empty()) return -1;
+  const auto found = std::ranges::find_if(slots, [&](const Member& member) { return member && member->uid == uid; });
+  return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+int ExploreData::FindEmptySlot() const {
+  const auto found = std::ranges::find(slots, nullptr);
+  return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+void ExploreData::SwapSlots(int a, int b) {
+  if (!IsSlot(a) || !IsSlot(b)) return;
+  std::swap(slots[size_t(a)], slots[size_t(b)]);
+  formationDirty = true;
+}
+
+void ExploreData::AssignSlot(int index, std::string_view uid) {
+  if (!IsSlot(index)) return;
+  if (uid.empty()) return ClearSlot(index);
+  if (const int before = SlotIndexOf(uid); before >= 0) slots[size_t(before)] = nullptr;
+  slots[size_t(index)] = CreateMemberData(uid, DomainDefaultSuppressesMonsterRank(activeFormationKey));
+  formationDirty = true;
+}
+
+void ExploreData::ClearSlot(int index) {
+  if (!IsSlot(index)) return;
+  slots[size_t(index)] = nullptr;
+  formationDirty = true;
+}
+
+void ExploreData::InitTeam(const std::vector<std::string>& uids) {
+  slots.fill(nullptr);
+  for (size_t i = 0; i < std::min(uids.size(), slots.size()); ++i) slots[i] = CreateMemberData(uids[i], false);
+  formationDirty = true;
+}
+
+void ExploreData::InitMembers() {
+  for (Member& member : slots)
+    if (member) member = CreateMemberData(member->uid, DomainDefaultSuppressesMonsterRank(activeFormationKey));
+}
+
+void ExploreData::RefreshMember(std::string_view uid) {
+  const int index = SlotIndexOf(uid);
+  if (index < 0) return;
+  slots[size_t(index)]->RefreshServantData();
+  formationDirty = true;
+}
+
+ExploreData::Member ExploreData::CreateMemberData(std::string_view uid, bool suppressMonsterRank) {
+  const std::shared_ptr<Servant> servant = DataManager::GetPlayerData().GetServantByUID(uid);
+  if (!servant || !ConfigManager::HasCharacterConfig(servant->characterId)) return nullptr;
+  Member member = CharacterData::Create(servant->characterId, servant->level, servant->uid);
+  member->BindServant(servant, suppressMonsterRank);
+  member->SetExp(servant->exp);
+  member->isStarred = servant->starred;
+  return member;
+}
+
+// --- Formations
+
+bool ExploreData::DomainDefaultSuppressesMonsterRank(FormationKey key) {
+  return key == FormationKey::ArenaHuman || key == FormationKey::ArenaMonster || key == FormationKey::ArenaChaos;
+}
+
+bool ExploreData::IsFormationEmpty(FormationKey key) const {
+  const std::vector<SlotSave>* team = formationTeams.Find(key);
+  return !team || team->empty();
+}
+
+bool ExploreData::SaveActiveFormation() {
+  if (!std::exchange(formationDirty, false)) return false;
+  formationTeams.Set(activeFormationKey, BuildSlotSaves());
+  return true;
+}
+
+void ExploreData::SwitchFormation(FormationKey key) {
+  if (key == activeFormationKey) return;
+  StoreFirstFormation();
+  SaveActiveFormation();
+  const std::vector<SlotSave>* team = formationTeams.Find(key);
+  LoadSlotsFromSave(team ? *team : std::vector<SlotSave>(), key);
+  activeFormationKey = key;
+  formationDirty = false;
+  SaveManager::MarkDirty();
+}
+
+void ExploreData::StoreFirstFormation() {
+  if (formationTeams.Empty() && !GetMembers().empty()) formationTeams.Set(FormationKey::Explore, BuildSlotSaves());
+}
+
+std::vector<SlotSave> ExploreData::BuildSlotSaves() const {
+  std::vector<SlotSave> saves;
+  for (size_t i = 0; i < slots.size(); ++i)
+    if (const Member& member = slots[i])
+      saves.push_back({int(i), member->uid, member->battleAttributes.Hp(), member->battleAttributes.Sp()});
+  return saves;
+}
+
+void ExploreData::LoadSlotsFromSave(const std::vector<SlotSave>& slotSaves, FormationKey key) {
+  slots.fill(nullptr);
+  for (const SlotSave& save : slotSaves) {
+    if (save.uid.empty() || !IsSlot(save.index)) continue;
+    Member member = CreateMemberData(save.uid, DomainDefaultSuppressesMonsterRank(key));
+    if (!member) continue;
+    SetHpAndSp(*member, save.hp, save.sp);
+    slots[size_t(save.index)] = std::move(member);
+  }
+}
+
+void ExploreData::RemoveFromAllFormations(std::string_view uid) {
+  if (uid.empty()) return;
+  for (auto& [key, team] : formationTeams) std::erase_if(team, [&](const SlotSave& save) { return save.uid == uid; });
+}
+
+bool ExploreData::IsInAnyFormation(std::string_view uid) const {
+  if (uid.empty()) return false;
+  const auto isIn = [&](const auto& stored) {
+    return std::ranges::any_of(stored.second, [&](const SlotSave& save) { return save.uid == uid; });
+  };
+  return SlotIndexOf(uid) >= 0 || std::ranges::any_of(formationTeams, isIn);
+}
+
+void ExploreData::RemoveFromTeam(std::string_view uid) {
+  ClearSlot(SlotIndexOf(uid));
+  RemoveFromAllFormations(uid);
+}
+
+// --- Around battles
+
+void ExploreData::ApplyBattleSuppression(bool suppressMonsterRank) {
+  for (const Member& member : GetMembers()) {
+    const std::shared_ptr<Servant> servant = member->boundServant;
+    if (!servant || servant->race != Race::Monster || member->suppressMonsterRank == suppressMonsterRank) continue;
+    const int maxHp = member->attributes.MaxHp(), sp = member->attributes.Sp();
+    const float share = maxHp < 1 ? 0 : float(member->attributes.Hp()) / float(maxHp);
+    member->BindServant(servant, suppressMonsterRank);
+    const int newMaxHp = member->attributes.MaxHp();
+    SetHpAndSp(*member, share >= 1 ? newMaxHp : RoundToInt(share * float(newMaxHp)), sp);
+  }
+}
+
+void ExploreData::SyncBattleResult() {
+  for (const Member& member : GetMembers()) {
+    member->battleAttributes.SetShield(0);
+    member->SyncBattleState();
+  }
+  formationDirty = true;
+}
+
+void ExploreData::RestoreBattleState() {
+  ApplyBattleSuppression(DomainDefaultSuppressesMonsterRank(activeFormationKey));
+  for (const Member& member : GetMembers()) member->CalcBattleAttributes();
+}
+
+void ExploreData::AddCapturedUnit(std::string_view characterId, int level) {
+  if (!characterId.empty()) capturedPending.push_back({std::string(characterId), level});
+}
+
+std::vector<std::string> ExploreData::SettleFallenMembers() {
+  std::vector<std::string> fallen;
+  for (const Member& member : GetMembers()) {
+    if (!member->IsDead()) continue;
+    if (const auto servant = DataManager::GetPlayerData().GetServantByUID(member->uid)) servant->SetDead(true);
+    fallen.push_back(member->uid);
+    RemoveFromTeam(member->uid);
+  }
+  if (!fallen.empty()) DataManager::GetPlayerData().SetTombHasNew(true);
+  return fallen;
+}
+
+void ExploreData::ResetMembers() {
+  EnsureExploreFormation();
+  InitMembers();
+  mapData.reset();
+  torchSteps = 0;
+  pendingTorchExpiredTip = false;
+  ClearPendingStep();
+  isIdleActive = isIdlePaused = idlePendingNextRound = false;
+}
 
 }  // namespace sixfold

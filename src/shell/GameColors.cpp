@@ -3,41 +3,32 @@
 #include <cmath>
 
 namespace sixfold {
+namespace {
+
+// Tables in the order of the enumerations.
+template <class E, size_t N>
+Color Pick(const Color (&colors)[N], E value, Color other) {
+  return size_t(value) < N ? colors[size_t(value)] : other;
+}
+
+}  // namespace
 
 Color GameColors::ForElement(ElementType element) {
-  switch (element) {
-    case ElementType::Fire: return ElementFire;
-    case ElementType::Ice: return ElementIce;
-    case ElementType::Wood: return ElementWood;
-    case ElementType::Electric: return ElementElectric;
-    case ElementType::Light: return ElementLight;
-    case ElementType::Dark: return ElementDark;
-    case ElementType::Reality: return ElementReality;
-    default: return ElementNone;
-  }
+  static constexpr Color kColors[] = {ElementNone,     ElementFire,  ElementIce,  ElementWood,
+                                      ElementElectric, ElementLight, ElementDark, ElementReality};
+  return Pick(kColors, element, ElementNone);
 }
 
 Color GameColors::ForSkillType(SkillType skillType) {
-  switch (skillType) {
-    case SkillType::Physical: return SkillTypePhysical;
-    case SkillType::Magic: return SkillTypeMagic;
-    case SkillType::Buff: return SkillTypeBuff;
-    case SkillType::Debuff: return SkillTypeDebuff;
-    case SkillType::Passive: return SkillTypePassive;
-    default: return SkillTypeOther;
-  }
+  static constexpr Color kColors[] = {SkillTypePhysical, SkillTypeMagic, SkillTypeBuff, SkillTypeDebuff,
+                                      SkillTypePassive};
+  return Pick(kColors, skillType, SkillTypeOther);
 }
 
 Color GameColors::ForRarity(SoulGemRarity rarity) {
-  switch (rarity) {
-    case SoulGemRarity::Green: return RarityGreen;
-    case SoulGemRarity::Blue: return RarityBlue;
-    case SoulGemRarity::Purple: return RarityPurple;
-    case SoulGemRarity::Gold: return RarityGold;
-    case SoulGemRarity::Orange: return RarityOrange;
-    case SoulGemRarity::Red: return RarityRed;
-    default: return RarityWhite;
-  }
+  static constexpr Color kColors[] = {RarityWhite, RarityGreen,  RarityBlue, RarityPurple,
+                                      RarityGold,  RarityOrange, RarityRed};
+  return Pick(kColors, rarity, RarityWhite);
 }
 
 std::string GameColors::ToHex(Color color) {

@@ -19,7 +19,8 @@ void Tell(const HandlerRef& handler, std::function<void()> listener) {
 }  // namespace
 
 void SpriteAnimation::Describe(Fields& fields) {
-  fields("playOnAwake", playOnAwake)("isLoop", isLoop)("sprites", sprites)("playSpeed", playSpeed)("hitFrame", hitFrame);
+  fields("playOnAwake", playOnAwake)("isLoop", isLoop)("sprites", sprites)("playSpeed", playSpeed)("hitFrame",
+                                                                                                   hitFrame);
   fields("hasEnd", hasEnd)("onHit", hitHandler)("onEnd", endHandler);
 }
 
@@ -49,7 +50,8 @@ void SpriteAnimation::Play() {
 void SpriteAnimation::Stop() { isPlaying = false; }
 
 void SpriteAnimation::ShowFrame() {
-  if (SpriteRenderer* shown = spriteRenderer.Get(); shown && !sprites.empty()) shown->SetSprite(sprites[currentFrame].Get());
+  if (SpriteRenderer* shown = spriteRenderer.Get(); shown && !sprites.empty())
+    shown->SetSprite(sprites[currentFrame].Get());
 }
 
 // At most one sprite further in each of the game's frames: what is left of the time is dropped.

@@ -111,6 +111,8 @@ class UIManager : public ManagerSingleton<UIManager> {
  private:
   template <class T> static UIBase* Find(const Node& made) { return made.Get<T>(); }
   static UIBase* FetchOpen(const std::string& uiName);
+  template <class T> static T* Tip(Ref<T> UIManager::*kept);
+  template <class T> static void HideTip(Ref<T> UIManager::*kept);
   static Task<> FadeFromBlackWhen(bool (*ready)(), float duration);
   Image* BlackFade();
   static PnlSpCutin* CutinPanel();

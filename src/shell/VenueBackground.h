@@ -1,5 +1,5 @@
-// The picture of the town's venue that the player is in, behind its dialogue and the panels opened from there. Each user
-// holds it; it goes with the last one.
+// The picture of the town's venue that the player is in, behind its dialogue and the panels opened from there. Each
+// user holds it; it goes with the last one.
 #pragma once
 #include "engine/ui/Graphic.h"
 
@@ -7,7 +7,7 @@ namespace sixfold {
 
 class VenueBackground {
  public:
-  static void Register(Ref<Image> image);    // the backdrop from now on; nobody holds it yet
+  static void Register(Ref<Image> image);  // the backdrop from now on; nobody holds it yet
   static void Unregister(Ref<Image> image);
 
   static void Enter(const Sprite* sprite);       // one more user, with a picture of its own

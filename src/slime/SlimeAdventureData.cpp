@@ -98,7 +98,7 @@ SlimeRunState SlimeRunState::FromSave(const SlimeRunSave& save) {
   run.BackIds = save.backIds;
   for (const SlimeStateSave& state : save.teamStates)
     if (!state.characterId.empty()) run.TeamStates.Set(state.characterId, SlimeState::FromSave(state));
-  if (save.hasMap && save.map.IsWhole()) run.Map = save.map;
+  if (save.hasMap && save.map.IsWhole()) run.Map = save.map.Clone();
   run.PlayerPos = {save.playerX, save.playerY};
   run.PendingStep = PositionIf(save.hasPending, save.pendingX, save.pendingY);
   run.PendingStepFrom = PositionIf(save.hasPendingFrom, save.pendingFromX, save.pendingFromY);

@@ -94,6 +94,46 @@ TEST_F(MakeArt, DrawsOnlyWhatChangedAndDropsWhatIsGone) {
   EXPECT_EQ(Index().size(), 2u);
 }
 
+TEST_F(MakeArt, FollowsWhatADrawingTakesFromOthers) {
+  const auto parts = [&](const std::string& shape) {
+    Draw("Sprites/Parts", "", "<circle id='round' r='5'/><g id='eye'><use href='#round'/>" + shape + "</g>");
+  };
+  parts("");
+  Draw("Sprites/Hero", "width='40' height='80'", "<g id='head'><use href='Parts.svg#eye' x='9' y='9'/></g>");
+  Draw("Sprites/Head/Hero", "width='20' height='20'", "<use href='../Hero.svg#head'/>");
+  Draw("Sprites/Lost", "width='20' height='20'", "<use href='Parts.svg#nose'/>");
+  EXPECT_FALSE(Run());
+  EXPECT_THAT(said, HasSubstr("art/Sprites/Lost.svg: there is no piece \"Parts.svg#nose\""));
+  EXPECT_FALSE(fs::exists(Made("Sprites/Parts")));
+  const std::string before = Read(Made("Sprites/Head/Hero"));
+
+  parts("<path d='M0 0H9V9Z'/>");
+  Run();
+  EXPECT_NE(Read(Made("Sprites/Head/Hero")), before);
+
+  Draw("Sprites/Twin", "width='40' height='80'", "<use href='Hero.svg'/>");
+  Run();
+  EXPECT_EQ(Read(Made("Sprites/Twin")), Read(Made("Sprites/Hero")));
+}
+
+TEST_F(MakeArt, DrawsMovingDrawingsMomentByMoment) {
+  const auto burst = [&](const std::string& frames) {
+    Draw("Burst", "width='40' height='40' data-frames='" + frames + "'",
+         "<rect height='40'><animate attributeName='width' values='0;40'/></rect>");
+  };
+  burst("4");
+  Draw("Still", "width='40' height='40'", "<rect height='40' width='15'/>");
+  ASSERT_TRUE(Run()) << said;
+  EXPECT_EQ(Read(Made("Burst_2")), Read(Made("Still")));
+  EXPECT_NE(Read(Made("Burst_4")), Read(Made("Still")));
+  EXPECT_EQ(Index().size(), 5u);
+
+  burst("2");
+  ASSERT_TRUE(Run()) << said;
+  EXPECT_TRUE(fs::exists(Made("Burst_2")));
+  EXPECT_FALSE(fs::exists(Made("Burst_3")));
+}
+
 TEST_F(MakeArt, NamesBrokenDrawingsUntilTheyAreMended) {
   Draw("Good", "width='10' height='10'");
   Draw("Unclosed", "width='10' height='10'", "<g>");

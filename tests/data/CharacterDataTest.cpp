@@ -4,8 +4,6 @@
 
 #include "battle/BattleEvents.h"
 #include "data/BossRecipe.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
@@ -19,8 +17,6 @@ using enum AttributeKey;
 
 class CharacterDataTest : public testing::Test {
  protected:
-  CharacterDataTest() { DataManager::InitData(); }
-
   std::shared_ptr<CharacterData> Bound(std::string_view id, int level, bool suppress = false) {
     servant = Servant::Create(std::string(id), level);
     auto data = CharacterData::Create(id, level, servant->UID());

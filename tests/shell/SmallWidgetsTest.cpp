@@ -18,7 +18,8 @@ class SmallWidgetsTest : public testing::Test {
     node = Node::Create("Node");
   }
   // Wakes with its fields set, as from a template.
-  template <class T> T* Add(const std::function<void(T&)>& set) {
+  template <class T>
+  T* Add(const std::function<void(T&)>& set) {
     node->SetActive(false);
     T* added = node->Add<T>();
     set(*added);
@@ -67,7 +68,8 @@ TEST_F(SmallWidgetsTest, TheVenueStaysUntilItsLastUserLeaves) {
 }
 
 struct Frames : SpriteAnimation {
-  using SpriteAnimation::hasEnd, SpriteAnimation::hitFrame, SpriteAnimation::isLoop, SpriteAnimation::playSpeed, SpriteAnimation::sprites;
+  using SpriteAnimation::hasEnd, SpriteAnimation::hitFrame, SpriteAnimation::isLoop, SpriteAnimation::playSpeed,
+      SpriteAnimation::sprites;
 };
 
 TEST_F(SmallWidgetsTest, SpritesPlayAtTheirSpeedAndTellHitAndEnd) {

@@ -24,6 +24,8 @@ int64_t Allocations() { return count; }
 
 void* operator new(size_t size) { return Allocate(size); }
 void* operator new[](size_t size) { return Allocate(size); }
+void* operator new(size_t size, const std::nothrow_t&) noexcept { return ++count, std::malloc(size ? size : 1); }
+void* operator new[](size_t size, const std::nothrow_t&) noexcept { return ++count, std::malloc(size ? size : 1); }
 void* operator new(size_t size, std::align_val_t alignment) { return Allocate(size, alignment); }
 void* operator new[](size_t size, std::align_val_t alignment) { return Allocate(size, alignment); }
 void operator delete(void* memory) noexcept { std::free(memory); }

@@ -290,6 +290,13 @@ void JsonWriter::Name(std::string_view name) {
   named_ = true;
 }
 
+void JsonWriter::Member(std::string_view member) {
+  Before();
+  (out_ += '"') += member;
+  out_ += pretty_ ? "\": " : "\":";
+  named_ = true;
+}
+
 void JsonWriter::Plain(std::string_view text) {
   Before();
   out_ += text;

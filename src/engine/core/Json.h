@@ -73,7 +73,8 @@ class JsonWriter {
   void EndObject() { Close('}'); }
   void BeginList() { Open('['); }
   void EndList() { Close(']'); }
-  void Name(std::string_view name);  // before each value of an object
+  void Name(std::string_view name);     // before each value of an object
+  void Member(std::string_view member);  // the same for an identifier, which needs no escapes
 
   void Null() { Plain("null"); }
   void Bool(bool value) { Plain(value ? "true" : "false"); }

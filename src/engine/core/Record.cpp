@@ -21,7 +21,7 @@ void ReadMembers(JsonReader& from, void* record, const MemberTable& members) {
 void WriteMembers(JsonWriter& to, const void* record, const MemberTable& members) {
   to.BeginObject();
   for (const MemberInfo& member : members) {
-    to.Name(member.name);
+    to.Member(member.name);
     member.type->write(to, static_cast<const char*>(record) + member.offset);
   }
   to.EndObject();

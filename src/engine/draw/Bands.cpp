@@ -117,11 +117,12 @@ void PaintSampled(const Command& c, const Transform2D& toPrint, const Canvas& ta
                   uint32_t* line) {
   constexpr float kOne = 65536;
   const Print& print = *c.print;
-  const int64_t stepX = std::lround(toPrint.a * kOne), stepY = std::lround(toPrint.b * kOne);
+  const auto fixed = [](float value) { return std::llround(std::clamp(value, -1e9f, 1e9f) * kOne); };
+  const int64_t stepX = fixed(toPrint.a), stepY = fixed(toPrint.b);
   for (int y = area.top; y < area.bottom; ++y) {
     const Vec2 at = toPrint.Apply({0.5f, float(y) + 0.5f});
     // Measured from the middle of the print's first pixel.
-    const int64_t x0 = std::llround((at.x - 0.5f) * kOne), y0 = std::llround((at.y - 0.5f) * kOne);
+    const int64_t x0 = fixed(at.x - 0.5f), y0 = fixed(at.y - 0.5f);
     Range range{area.left, area.right};
     range.Keep(x0, stepX, -65536, int64_t(print.Width()) << 16);
     range.Keep(y0, stepY, -65536, int64_t(print.Height()) << 16);
@@ -334,7 +335,7 @@ class Band {
         break;
       case Command::Text: {
         const TextInk& text = commands_.texts[size_t(c.first)];
-        PaintMarks(to, area, c.x, c.y, text.marks, text.colors);
+        PaintMarks(to, area, c.x, c.y, std::span(commands_.marks).subspan(text.first, text.count), text.colors);
         break;
       }
       case Command::BeginMask:

@@ -1,6 +1,7 @@
 // What a frame consists of, between taking notes and painting. For the drawing code only.
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -83,7 +84,7 @@ struct Command {
 };
 
 struct TextInk {
-  std::span<const TextMark> marks;
+  size_t first = 0, count = 0;  // of its marks
   TextColors colors;
 };
 
@@ -93,9 +94,14 @@ struct Commands {
   std::vector<Shape> shapes;
   std::vector<Triangle> triangles;
   std::vector<TextInk> texts;
-  std::vector<Command> masks;  // what draws the shape of a mask
+  std::vector<TextMark> marks;
+  std::vector<std::shared_ptr<const Print>> textPictures;  // kept until the next frame, whatever becomes of the text
+  std::vector<Command> masks;                              // what draws the shape of a mask
 
-  void Clear() { list.clear(), placements.clear(), shapes.clear(), triangles.clear(), texts.clear(), masks.clear(); }
+  void Clear() {
+    list.clear(), placements.clear(), shapes.clear(), triangles.clear(), masks.clear();
+    texts.clear(), marks.clear(), textPictures.clear();
+  }
 };
 
 // Paints what the commands put into the rows `top` to `bottom` of a target that is `width` wide.

@@ -1,6 +1,5 @@
 // Draws a frame. The calls between Begin and End only take notes; End paints them in horizontal bands on all cores.
-// Everything is placed by a transform from the caller's units to canvas units. Textures and layouts must live until
-// End.
+// Everything is placed by a transform from the caller's units to canvas units. Textures must live until End.
 #pragma once
 #include <cstdint>
 #include <memory>

@@ -14,7 +14,8 @@ void Snap(float low, float high, int& first, int& end) {
 }  // namespace
 
 // --- Places
-int Round(float value) { return int(std::lround(std::clamp(value, -1e6f, 1e6f))); }
+// What is no number lies far outside of every target.
+int Round(float value) { return value > -1e6f ? int(std::lround(std::min(value, 1e6f))) : -1000000; }
 
 Box PixelBounds(const Transform2D& toPixels, Rect rect) {
   const Vec2 corners[4] = {toPixels.Apply(rect.Min()), toPixels.Apply({rect.Right(), rect.y}),

@@ -56,6 +56,7 @@ struct Recorder {
   void Copied(const Print& print, const PixelRect& at, const Paint& paint);
   void Shifted(const Print& print, const Box& bounds, const Paint& paint);
   void Sampled(const Print& print, const Transform2D& toPixels, Rect rect, const Paint& paint);
+  const Print& TextPicture(TextLayout::Body& text);
   void Text(TextLayout::Body& text, const Transform2D& transform, Color tint, bool moving);
 
   // --- Plain shapes

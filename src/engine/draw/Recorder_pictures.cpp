@@ -7,7 +7,8 @@
 namespace sixfold::raster {
 namespace {
 
-constexpr float kMostPixels = 4096;  // of a print's side
+constexpr int kMostPixels = 4096, kMostArea = 4 << 20;  // of a print; what is larger is drawn from a smaller one
+constexpr float kMostTextScale = 40;
 
 float ScaleX(const Transform2D& t) { return std::hypot(t.a, t.b); }
 float ScaleY(const Transform2D& t) { return std::hypot(t.c, t.d); }
@@ -26,8 +27,8 @@ void FitEdges(int& a, int& b, int room) {
 }
 
 void SizeForm(PrintForm& form, float width, float height, float scaleX, float scaleY) {
-  form.width = std::clamp(Round(width), 1, int(kMostPixels));
-  form.height = std::clamp(Round(height), 1, int(kMostPixels));
+  form.width = std::clamp(Round(width), 1, kMostPixels);
+  form.height = std::clamp(Round(height), 1, kMostPixels);
   form.edges = {Round(form.border.left * scaleX), Round(form.border.top * scaleY), Round(form.border.right * scaleX),
                 Round(form.border.bottom * scaleY)};
   if (form.flipX) std::swap(form.edges.left, form.edges.right);
@@ -58,7 +59,8 @@ void Recorder::Picture(Texture::Body& texture, Rect part, Border border, const T
   PictureStore& store = PictureStore::Get();
   PrintForm form{.part = part, .border = border};
   const PixelRect snapped = Snapped(bounds);
-  if (Upright(m, rect) && snapped.Width() <= kMostPixels && snapped.Height() <= kMostPixels) {
+  if (Upright(m, rect) && snapped.Width() <= kMostPixels && snapped.Height() <= kMostPixels &&
+      snapped.Area() <= kMostArea) {
     form.flipX = m.a < 0, form.flipY = m.d > 0;
     if (!paint.moving) {
       SizeForm(form, float(snapped.Width()), float(snapped.Height()), scaleX, scaleY);
@@ -75,8 +77,8 @@ void Recorder::Picture(Texture::Body& texture, Rect part, Border border, const T
   // Nothing is gained by a print finer than the picture itself, unless its edges keep their width.
   const float stepX = paint.moving ? scale * NearestStep(scaleX / scale) : scaleX;
   const float stepY = paint.moving ? scale * NearestStep(scaleY / scale) : scaleY;
-  const float mostX = border.None() ? texture.size.x * part.width : kMostPixels;
-  const float mostY = border.None() ? texture.size.y * part.height : kMostPixels;
+  const float mostX = border.None() ? texture.size.x * part.width : kMostPixels / 2.0f;
+  const float mostY = border.None() ? texture.size.y * part.height : kMostPixels / 2.0f;
   SizeForm(form, std::min(rect.width * stepX, mostX), std::min(rect.height * stepY, mostY), stepX, stepY);
   Sampled(*store.Want(texture, form), m, rect, paint);
 }
@@ -116,6 +118,10 @@ void Recorder::Sampled(const Print& print, const Transform2D& m, Rect rect, cons
   commands.placements.push_back(toPrint * m.Inverse());
 }
 
+const Print& Recorder::TextPicture(TextLayout::Body& text) {
+  return *commands.textPictures.emplace_back(text.Picture());
+}
+
 // A text that stands still is drawn glyph by glyph. Otherwise it becomes a picture once, and that moves, turns or
 // fades: so an outline never shines through its text.
 void Recorder::Text(TextLayout::Body& text, const Transform2D& transform, Color tint, bool moving) {
@@ -125,21 +131,23 @@ void Recorder::Text(TextLayout::Body& text, const Transform2D& transform, Color 
   const bool upright = Upright(m, {0, 0, text.box.x, text.box.y}) && m.a > 0 && m.d < 0 && Same(m.a, size);
   const Paint paint{.color = tint.WithAlpha(alpha)};
 
-  if (upright && !moving) {
+  if (upright && !moving && size <= kMostTextScale) {
     const int x = int(std::floor(m.tx)), y = int(std::floor(m.ty));
     const auto sixteenths = [](float value) { return std::floor(value * 16) / 16; };
     const TextLayout::Body::Drawn& drawn = text.Draw(size, {sixteenths(m.tx - float(x)), sixteenths(m.ty - float(y))});
     const PixelRect bounds = drawn.bounds.Moved(x, y), box = Visible(bounds);
     if (drawn.bounds.Empty() || box.Empty()) return;
-    if (alpha < 1 && text.style.outlineWidth > 0) return Copied(text.Picture(), bounds, paint);
+    if (alpha < 1 && text.style.outlineWidth > 0) return Copied(TextPicture(text), bounds, paint);
     Command& command = Add(Command::Text, box);
     command.x = x, command.y = y;
     command.first = int(commands.texts.size());
-    commands.texts.push_back({drawn.marks, {text.style.color, text.style.outlineColor, tint}});
+    commands.texts.push_back(
+        {commands.marks.size(), drawn.marks.size(), {text.style.color, text.style.outlineColor, tint}});
+    commands.marks.insert(commands.marks.end(), drawn.marks.begin(), drawn.marks.end());
     return;
   }
 
-  const float step = moving ? scale * NearestStep(size / scale) : size;
+  const float step = std::min(moving ? scale * NearestStep(size / scale) : size, kMostTextScale);
   const PixelRect drawn = text.Draw(step, {}).bounds;
   if (drawn.Empty()) return;
   const Rect rect{float(drawn.left) / step, float(-drawn.bottom) / step, float(drawn.Width()) / step,
@@ -147,9 +155,9 @@ void Recorder::Text(TextLayout::Body& text, const Transform2D& transform, Color 
   const Box bounds = PixelBounds(m, rect);
   if (Visible(Around(bounds)).Empty()) return;
   if (upright && Same(size, step))
-    Shifted(text.Picture(), bounds, paint);
+    Shifted(TextPicture(text), bounds, paint);
   else
-    Sampled(text.Picture(), m, rect, paint);
+    Sampled(TextPicture(text), m, rect, paint);
 }
 
 }  // namespace sixfold::raster

@@ -44,10 +44,10 @@ struct TextLayout::Body {
     std::vector<raster::TextMark> marks;
     raster::PixelRect bounds;
   } drawn;
-  std::unique_ptr<raster::Print> picture;  // of the marks, made when the text moves or fades
+  std::shared_ptr<const raster::Print> picture;  // of the marks, made when the text moves or fades
 
   const Drawn& Draw(float scale, Vec2 part);
-  const raster::Print& Picture();  // of what Draw returned last
+  std::shared_ptr<const raster::Print> Picture();  // of what Draw returned last
   void Forget() { drawn.scale = 0, picture.reset(); }
 };
 

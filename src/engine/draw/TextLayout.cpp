@@ -77,14 +77,18 @@ class MarkReader {
       return false;
     }
     manners_.push_back(next);
-    names_.push_back(name[0] == 's' && value.empty() ? 's' : name[0] == 's' ? 'z' : name[0]);
+    names_.push_back(Letter(name));
     return true;
   }
 
  private:
+  static char Letter(std::string_view name) {
+    return name == "color" ? 'c' : name == "size" ? 'z' : name == "b" ? 'b' : name == "s" ? 's' : '\0';
+  }
+
   // Ends the innermost tag of that name; what was opened inside it and left open ends with it.
   bool Close(std::string_view name) {
-    const char letter = name == "color" ? 'c' : name == "size" ? 'z' : name == "b" ? 'b' : name == "s" ? 's' : 0;
+    const char letter = Letter(name);
     if (!letter) return false;
     const size_t at = names_.rfind(letter);
     if (at != names_.npos) names_.resize(at), manners_.resize(at + 1);
@@ -257,15 +261,15 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
   return drawn;
 }
 
-const Print& TextLayout::Body::Picture() {
-  if (picture) return *picture;
+std::shared_ptr<const Print> TextLayout::Body::Picture() {
+  if (picture) return picture;
   const PixelRect& all = drawn.bounds;
-  picture = std::make_unique<Print>(all.Width(), all.Height());
-  PaintMarks({picture->Row(0), picture->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top, drawn.marks,
+  const auto made = std::make_shared<Print>(all.Width(), all.Height());
+  PaintMarks({made->Row(0), made->Stride()}, {0, 0, all.Width(), all.Height()}, -all.left, -all.top, drawn.marks,
              {style.color.WithAlpha(1), style.outlineColor, kWhite});
-  picture->MeasureRows(0, all.Height());
-  picture->MeasureSolid();
-  return *picture;
+  made->MeasureRows(0, all.Height());
+  made->MeasureSolid();
+  return picture = made;
 }
 
 TextLayout::TextLayout() : body_(std::make_unique<Body>()) {}

@@ -8,7 +8,7 @@
 namespace sixfold {
 namespace {
 
-constexpr int kLevel = 6;
+constexpr int kLevel = 5;  // 6 takes a quarter more time for 3 % less
 constexpr size_t kFrame = 18;  // header and trailer of a member
 constexpr size_t kBestRatio = 1032;
 
@@ -20,15 +20,17 @@ uint32_t StatedLength(ByteView packed) {  // the last four bytes, lowest first
 
 }  // namespace
 
+// Fresh memory costs as much as the packing: the packer is kept, and the bound, ten times the result, is not cleared.
 Bytes Gzip::Pack(ByteView plain) {
   struct Free {
     void operator()(libdeflate_compressor* packer) const { libdeflate_free_compressor(packer); }
   };
-  const std::unique_ptr<libdeflate_compressor, Free> packer(libdeflate_alloc_compressor(kLevel));
+  thread_local const std::unique_ptr<libdeflate_compressor, Free> packer(libdeflate_alloc_compressor(kLevel));
   if (!packer) throw std::bad_alloc();
-  Bytes packed(libdeflate_gzip_compress_bound(packer.get(), plain.size()));
-  packed.resize(libdeflate_gzip_compress(packer.get(), plain.data(), plain.size(), packed.data(), packed.size()));
-  return packed;
+  const size_t bound = libdeflate_gzip_compress_bound(packer.get(), plain.size());
+  const std::unique_ptr<uint8_t[]> packed(new uint8_t[bound]);
+  const size_t length = libdeflate_gzip_compress(packer.get(), plain.data(), plain.size(), packed.get(), bound);
+  return Bytes(packed.get(), packed.get() + length);
 }
 
 std::optional<Bytes> Gzip::Unpack(ByteView packed, size_t maxBytes) {

@@ -7,14 +7,19 @@ namespace {
 
 using Curve = float (*)(float part, float overshoot);
 
+float Linear(float t, float) { return t; }
 float InQuad(float t, float) { return t * t; }
 float InCubic(float t, float) { return t * t * t; }
 float InSine(float t, float) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); }
 float InBack(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
 // The same curve seen from its end, and both halves in one.
-template <Curve in> float Out(float t, float overshoot) { return 1 - in(1 - t, overshoot); }
-template <Curve in> float InOut(float t, float overshoot) {
+template <Curve in>
+float Out(float t, float overshoot) {
+  return 1 - in(1 - t, overshoot);
+}
+template <Curve in>
+float InOut(float t, float overshoot) {
   return t < 0.5f ? in(2 * t, overshoot) / 2 : 1 - in(2 - 2 * t, overshoot) / 2;
 }
 
@@ -27,11 +32,9 @@ float OutFlash(float t, float overshoot) {
   return leg % 2 ? Lerp(1, low, part) : Lerp(low, 1, part);
 }
 
-constexpr Curve kCurves[] = {[](float t, float) { return t; },
-                             InQuad, Out<InQuad>, InOut<InQuad>,
-                             InCubic, Out<InCubic>, InOut<InCubic>,
-                             InSine, Out<InSine>, InOut<InSine>,
-                             InBack, Out<InBack>, OutFlash};
+constexpr Curve kCurves[] = {Linear,       InQuad,         Out<InQuad>, InOut<InQuad>, InCubic,
+                             Out<InCubic>, InOut<InCubic>, InSine,      Out<InSine>,   InOut<InSine>,
+                             InBack,       Out<InBack>,    OutFlash};
 static_assert(std::size(kCurves) == size_t(Ease::OutFlash) + 1);
 
 }  // namespace

@@ -21,12 +21,14 @@ struct Property {
   bool turns = false;  // an angle: whole turns may be left out
 };
 
-template <class V> V FromNumbers(const Numbers& numbers) {
+template <class V>
+V FromNumbers(const Numbers& numbers) {
   V value;
   std::memcpy(&value, numbers.data(), sizeof value);
   return value;
 }
-template <class V> Numbers ToNumbers(const V& value) {
+template <class V>
+Numbers ToNumbers(const V& value) {
   Numbers numbers{};
   std::memcpy(numbers.data(), &value, sizeof value);
   return numbers;
@@ -37,17 +39,19 @@ constexpr Property kOf{sizeof(V) / sizeof(float),
                        [](const Object& from) { return ToNumbers((static_cast<const T&>(from).*Get)()); },
                        [](Object& to, const Numbers& n) { (static_cast<T&>(to).*Set)(FromNumbers<V>(n)); }};
 
-template <float Vec2::*axis>
-constexpr Property kAnchored{1, [](const Object& from) { return Numbers{static_cast<const Node&>(from).AnchoredPosition().*axis}; },
-                             [](Object& to, const Numbers& n) {
-                               Node& node = static_cast<Node&>(to);
-                               Vec2 at = node.AnchoredPosition();
-                               at.*axis = n[0];
-                               node.SetAnchoredPosition(at);
-                             }};
+template <float Vec2::* axis>
+constexpr Property kAnchored{
+    1, [](const Object& from) { return Numbers{static_cast<const Node&>(from).AnchoredPosition().*axis}; },
+    [](Object& to, const Numbers& n) {
+      Node& node = static_cast<Node&>(to);
+      Vec2 at = node.AnchoredPosition();
+      at.*axis = n[0];
+      node.SetAnchoredPosition(at);
+    }};
 
-constexpr Property kSpriteAlpha{1, [](const Object& from) { return Numbers{static_cast<const SpriteRenderer&>(from).color.a}; },
-                                [](Object& to, const Numbers& n) { static_cast<SpriteRenderer&>(to).color.a = n[0]; }};
+constexpr Property kSpriteAlpha{
+    1, [](const Object& from) { return Numbers{static_cast<const SpriteRenderer&>(from).color.a}; },
+    [](Object& to, const Numbers& n) { static_cast<SpriteRenderer&>(to).color.a = n[0]; }};
 
 constexpr Property kRotation{1, [](const Object& from) { return Numbers{static_cast<const Node&>(from).Rotation()}; },
                              [](Object& to, const Numbers& n) { static_cast<Node&>(to).SetRotation(n[0]); }, true};
@@ -151,18 +155,10 @@ struct WobbleTween final : TweenState {
     ease = Ease::OutQuad;  // of each swing
   }
   void Show(float part, Calls) override {
-    // Swing k lasts k + 1 times as long as the first while they fade, else all are alike.
-    const float count = float(swings);
-    float swing, place;
-    if (fading) {
-      const float all = count * (count + 1), passed = part * all;
-      swing = std::floor((std::sqrt(1 + 4 * passed) - 1) / 2);
-      place = (passed - swing * (swing + 1)) / (2 * (swing + 1));
-    } else {
-      swing = std::floor(part * count);
-      place = part * count - swing;
-    }
-    Put(part >= 1 ? Vec2() : Lerp(Peak(int(swing)), Peak(int(swing) + 1), Ease01(place)));
+    // While they fade they slow down, to half their speed in the end.
+    const float way = (fading ? part * (4 - part) / 3 : part) * float(swings);
+    const int swing = int(way);
+    Put(part >= 1 ? Vec2() : Lerp(Peak(swing), Peak(swing + 1), Ease01(way - float(swing))));
   }
   void Leave() override { Put({}); }
 
@@ -170,7 +166,8 @@ struct WobbleTween final : TweenState {
     if (swing <= 0 || swing >= swings) return {};
     const float fade = fading ? 1 - float(swing - 1) / float(swings) : 1;
     if (!shaking) return strength * (swing % 2 ? fade : -fade * elasticity);
-    const float angle = firstAngle + 180 * float(swing) + randomness * Chance(swing);
+    // Each swing turns back, by 180 degrees give or take the randomness.
+    const float angle = firstAngle + 180 * float(swing) + randomness / 2 * Chance(swing);
     return Vec2{std::cos(angle * kDegree), std::sin(angle * kDegree)} * strength * fade;
   }
   float Chance(int swing) const {  // −1 to 1, the same whenever it is asked
@@ -185,9 +182,12 @@ struct WobbleTween final : TweenState {
     if (!at) return;
     offset = {std::nearbyint(offset.x * 4096) / 4096, std::nearbyint(offset.y * 4096) / 4096};
     const Vec2 change = offset - std::exchange(added, offset);
-    if (what == Swung::Position) at->wobble.position += change;
-    else if (what == Swung::Scale) at->wobble.scale += change;
-    else at->wobble.rotation += change.x;
+    if (what == Swung::Position)
+      at->wobble.position += change;
+    else if (what == Swung::Scale)
+      at->wobble.scale += change;
+    else
+      at->wobble.rotation += change.x;
   }
 
   static constexpr float kDegree = std::numbers::pi_v<float> / 180;
@@ -224,7 +224,8 @@ struct ValueTween final : TweenState {
 
 // --- Starting them
 
-template <class T> Tween Go(T* target, std::shared_ptr<TweenState> tween, float seconds) {
+template <class T>
+Tween Go(T* target, std::shared_ptr<TweenState> tween, float seconds) {
   if (!target) {
     tween = std::make_shared<TweenState>();
     tween->empty = true;
@@ -235,7 +236,8 @@ template <class T> Tween Go(T* target, std::shared_ptr<TweenState> tween, float 
   return StartTween(std::move(tween));
 }
 
-template <class T, class V> Tween Move(T* target, const Property& property, const V& to, float seconds) {
+template <class T, class V>
+Tween Move(T* target, const Property& property, const V& to, float seconds) {
   return Go(target, std::make_shared<PropertyTween>(property, ToNumbers(to)), seconds);
 }
 
@@ -269,7 +271,8 @@ Tween Tweens::ColorTo(Graphic* graphic, Color to, float seconds) {
   return sixfold::Move(graphic, kOf<Graphic, Color, &Graphic::GetColor, &Graphic::SetColor>, to, seconds);
 }
 Tween Tweens::ColorTo(SpriteRenderer* sprite, Color to, float seconds) {
-  return sixfold::Move(sprite, kOf<SpriteRenderer, Color, &SpriteRenderer::GetColor, &SpriteRenderer::SetColor>, to, seconds);
+  return sixfold::Move(sprite, kOf<SpriteRenderer, Color, &SpriteRenderer::GetColor, &SpriteRenderer::SetColor>, to,
+                       seconds);
 }
 Tween Tweens::Fill(Image* image, float to, float seconds) {
   return sixfold::Move(image, kOf<Image, float, &Image::FillAmount, &Image::SetFillAmount>, to, seconds);
@@ -292,7 +295,9 @@ Tween Tweens::SizeTo(Node* node, Vec2 sizeDelta, float seconds) {
 Tween Tweens::ScaleTo(Node* node, Vec2 scale, float seconds) {
   return sixfold::Move(node, kOf<Node, Vec2, &Node::Scale, &Node::SetScale>, scale, seconds);
 }
-Tween Tweens::RotateTo(Node* node, float degrees, float seconds) { return sixfold::Move(node, kRotation, degrees, seconds); }
+Tween Tweens::RotateTo(Node* node, float degrees, float seconds) {
+  return sixfold::Move(node, kRotation, degrees, seconds);
+}
 Tween Tweens::RotateBy(Node* node, float degrees, float seconds) {
   auto tween = std::make_shared<PropertyTween>(kRotation, ToNumbers(degrees));
   tween->relative = true;

@@ -24,7 +24,8 @@ class Graphic;
 class Image;
 class SpriteRenderer;
 
-SIXFOLD_ENUM(Ease, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InSine, OutSine, InOutSine, InBack, OutBack, OutFlash)
+SIXFOLD_ENUM(Ease, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InSine, OutSine, InOutSine,
+             InBack, OutBack, OutFlash)
 enum class LoopType { Restart, Yoyo, Incremental };
 
 struct SequenceState;
@@ -41,7 +42,7 @@ class Tween {
   // Out-quad unless set; a sequence runs linearly. The overshoot of out-flash counts its flashes.
   Tween& SetEase(Ease ease, float overshoot = 1.70158f);
   Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // −1: endless, but not within a sequence
-  Tween& SetRealTime(bool realTime = true);  // unaffected by the time scale
+  Tween& SetRealTime(bool realTime = true);                       // unaffected by the time scale
   // For what has no target of its own, as sequences and delayed calls: it dies with the owner, and Kill(owner) ends it.
   Tween& BindTo(const Node* owner);
   Tween& BindTo(const Component* owner);
@@ -61,7 +62,8 @@ class Tween {
   struct Awaiter : TimeWait {
     std::shared_ptr<TweenState> state;
     explicit Awaiter(std::shared_ptr<TweenState> s) : state(std::move(s)) {}
-    template <class P> bool await_suspend(std::coroutine_handle<P> h) {
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> h) {
       if (!SynchronousScope::Active()) return Over() ? Hang(h, List(), true) : Hang(h, Waiters(), false);
       CompleteNow();
       return TimeWait::await_suspend(h);
@@ -83,8 +85,8 @@ class Tween {
 class Sequence : public Tween {
  public:
   Sequence();
-  Sequence& Append(Tween tween);            // after all that stands in it
-  Sequence& Join(Tween tween);              // together with what was appended last
+  Sequence& Append(Tween tween);  // after all that stands in it
+  Sequence& Join(Tween tween);    // together with what was appended last
   Sequence& Insert(float at, Tween tween);
   Sequence& AppendInterval(float seconds);
   Sequence& AppendCallback(std::function<void()> callback);
@@ -120,17 +122,20 @@ class Tweens {
   static Tween PunchPosition(Node* node, Vec2 punch, float seconds, int vibrato = 10, float elasticity = 1);
   static Tween PunchScale(Node* node, Vec2 punch, float seconds, int vibrato = 10, float elasticity = 1);
   static Tween PunchRotation(Node* node, float degrees, float seconds, int vibrato = 10, float elasticity = 1);
-  static Tween ShakePosition(Node* node, float seconds, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
-  static Tween ShakeScale(Node* node, float seconds, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
-  static Tween ShakeRotation(Node* node, float seconds, float degrees, int vibrato = 10, float randomness = 90, bool fadeOut = true);
+  static Tween ShakePosition(Node* node, float seconds, Vec2 strength, int vibrato = 10, float randomness = 90,
+                             bool fadeOut = true);
+  static Tween ShakeScale(Node* node, float seconds, Vec2 strength, int vibrato = 10, float randomness = 90,
+                          bool fadeOut = true);
+  static Tween ShakeRotation(Node* node, float seconds, float degrees, int vibrato = 10, float randomness = 90,
+                             bool fadeOut = true);
   static Tween Jump(Node* node, Vec2 anchoredPosition, float power, int jumps, float seconds);  // hops on the way there
   static Tween Path(Node* node, std::vector<Vec2> anchoredPoints, float seconds);  // a smooth curve through all of them
 
   static Tween Value(float from, float to, float seconds, std::function<void(float)> set);  // a plain number
   static Tween Delayed(float seconds, std::function<void()> callback);
 
-  // Those that move this target, alone or as a step of a sequence: a node's are not its graphics'. A sequence that moves
-  // nothing else ends as a whole; any other goes on without these steps. Returns how many.
+  // Those that move this target, alone or as a step of a sequence: a node's are not its graphics'. A sequence that
+  // moves nothing else ends as a whole; any other goes on without these steps. Returns how many.
   static int Kill(const Object* target, bool complete = false);
   static int Complete(const Object* target) { return Kill(target, true); }
   static bool Moving(const Object* target);

@@ -87,8 +87,10 @@ void TweenState::End(bool complete) {
   if (complete && !Endless()) Forward(Total(), Calls::Run);
   if (gone) return;
   gone = true;
-  if (over) Leave();
-  else Finish(false, Calls::Run);
+  if (over)
+    Leave();
+  else
+    Finish(false, Calls::Run);
 }
 
 int TweenState::EndOf(ObjectId id, bool complete) {
@@ -121,7 +123,8 @@ void SequenceState::Add(double at, std::shared_ptr<TweenState> tween, std::funct
     end += tween->Total();
   }
   duration = std::max(duration, end);
-  const auto place = std::upper_bound(items_.begin(), items_.end(), at, [](double t, const Item& i) { return t < i.at; });
+  const auto place =
+      std::upper_bound(items_.begin(), items_.end(), at, [](double t, const Item& i) { return t < i.at; });
   items_.insert(place, {at, std::move(tween), std::move(call)});
 }
 
@@ -133,8 +136,10 @@ void SequenceState::GoTo(double to, Calls calls) {
   if (!back) {
     for (size_t i = 0; i < items_.size() && !over && items_[i].at <= to + kHair; ++i) {
       Item& item = items_[i];
-      if (item.tween) item.tween->Forward(to - item.at, calls);
-      else if (!std::exchange(item.passed, true) && calls == Calls::Run) Call(item.call);
+      if (item.tween)
+        item.tween->Forward(to - item.at, calls);
+      else if (!std::exchange(item.passed, true) && calls == Calls::Run)
+        Call(item.call);
     }
     return;
   }

@@ -34,14 +34,14 @@ struct TweenState {
   // --- Where it stands
   double time = 0;  // since its making, the delay included
   int leg = 0;
-  int64_t born = 0;      // the frame that made it: its time begins there
+  int64_t born = 0;  // the frame that made it: its time begins there
   bool realTime = false, paused = false;
   bool empty = false;    // there is nothing to move: over at once
   bool nested = false;   // a step of a sequence
   bool moving = false;   // start values are read
   bool over = false;     // a step may come again with the sequence's next loop
   bool gone = false;     // it never does
-  bool carried = false;  // in a later loop of an incremental sequence: as far as the first time, from wherever it stands
+  bool carried = false;  // in a later loop of an incremental sequence: as far as the first time, from where it stands
   Link waiters;
   static inline bool silent = false;  // no callbacks: all are being forgotten
 
@@ -65,12 +65,12 @@ struct TweenState {
   virtual int EndOf(ObjectId id, bool complete);
 
   // --- What the kinds of tweens do
-  virtual void Begin() {}                    // read the start values
-  virtual void Show(float, Calls) {}         // that part of the way, not eased
+  virtual void Begin() {}             // read the start values
+  virtual void Show(float, Calls) {}  // that part of the way, not eased
   virtual void NextLeg() {}
-  virtual void Again();                      // before the next loop of an incremental sequence
-  virtual void Leave() {}                    // give back what lasts only while it moves
-  virtual void Clear();                      // drop closures and steps
+  virtual void Again();    // before the next loop of an incremental sequence
+  virtual void Leave() {}  // give back what lasts only while it moves
+  virtual void Clear();    // drop closures and steps
 
  protected:
   float Ease01(float part) const { return Eased(ease, overshoot, part); }

@@ -6,6 +6,9 @@ namespace {
 constexpr Color kPressedTint = Color::FromHex(0xCDBFD6), kDisabledTint = Color::FromHex(0x99A3D9, 0.6f);
 constexpr float kPressedScale = 0.96f;
 
+// In steps that add up without rounding, whatever else wobbles.
+float Shrink(float scale) { return std::nearbyint(scale * (kPressedScale - 1) * 4096) / 4096; }
+
 }  // namespace
 
 void Button::Describe(Fields& fields) {
@@ -46,7 +49,7 @@ void Button::ShowState(bool pressed) {
   pressed = pressed && interactable_;
   target->SetTint(!interactable_ ? kDisabledTint : pressed ? kPressedTint : kWhite);
   Node& node = target->GetNode();
-  const Vec2 shrink = pressed ? node.Scale() * (kPressedScale - 1) : Vec2();
+  const Vec2 shrink = pressed ? Vec2{Shrink(node.Scale().x), Shrink(node.Scale().y)} : Vec2();
   node.wobble.scale += shrink - shrink_;
   shrink_ = shrink;
 }

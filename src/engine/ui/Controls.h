@@ -50,7 +50,7 @@ class Slider : public Component, public PointerHandler, public DragHandler {
   float Max() const { return max_; }
   void SetRange(float min, float max);  // moves the value into it, silently
   float Value() const { return value_; }
-  void SetValue(float value);           // raises `changed` when it differs
+  void SetValue(float value);  // raises `changed` when it differs
   void SetValueSilent(float value);
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable) { interactable_ = interactable; }
@@ -76,7 +76,8 @@ class Slider : public Component, public PointerHandler, public DragHandler {
   float grip_ = 0;   // from the finger to the knob's middle
 };
 
-// The content stands right below the viewport, in a template both are found by their names.
+// The content stands right below the viewport; a template names them "Content" and "Viewport". A drag begins on any tap
+// target inside: for the gaps between the cells the viewport carries an Image of alpha 0.
 class ScrollView : public Component, public DragHandler {
  public:
   Signal<Vec2> scrolled;  // the content's position has changed: by drag, inertia or code. Once a frame
@@ -87,7 +88,7 @@ class ScrollView : public Component, public DragHandler {
   Vec2 Velocity() const { return velocity_; }  // units a second
   void StopMovement();
   bool Dragging() const { return dragging_; }
-  Vec2 Position() const;   // of the content, anchored
+  Vec2 Position() const;            // of the content, anchored
   void SetPosition(Vec2 position);  // ends inertia, as does any other code or tween that moves the content
   Vec2 NormalizedPosition() const;  // (0, 0) lower left, (1, 1) upper right
   void SetNormalizedPosition(Vec2 position);
@@ -154,7 +155,7 @@ class InputField : public Component, public PointerHandler {
   double blinkStart_ = 0;
   int64_t touchedAt_ = 0;  // frame
   Ref<Text> txtInput_, txtPlaceholder_;
-  Vec2 home_;  // where the text stands while it fits
+  Vec2 home_;                         // where the text stands while it fits
   Ref<Image> caretMark_, rangeMark_;  // the caret; what is selected or being composed
 };
 

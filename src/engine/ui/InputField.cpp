@@ -95,8 +95,10 @@ void InputField::SetLimit(int characters) {
 
 void InputField::Type(const std::string& text) {
   composing_.clear();
-  if (allSelected_) Replace(0, int(CountCharacters(text_)), text);
-  else Replace(caret_, caret_, text);
+  if (allSelected_)
+    Replace(0, int(CountCharacters(text_)), text);
+  else
+    Replace(caret_, caret_, text);
 }
 
 void InputField::Compose(const std::string& text) {
@@ -110,29 +112,45 @@ void InputField::Key(InputKey key) {
   const bool all = std::exchange(allSelected_, false);
   switch (key) {
     case InputKey::Backspace:
-      if (all) Replace(0, count, "");
-      else if (caret_ > 0) Replace(caret_ - 1, caret_, "");
+      if (all)
+        Replace(0, count, "");
+      else if (caret_ > 0)
+        Replace(caret_ - 1, caret_, "");
       break;
     case InputKey::Delete:
-      if (all) Replace(0, count, "");
-      else if (caret_ < count) Replace(caret_, caret_ + 1, "");
+      if (all)
+        Replace(0, count, "");
+      else if (caret_ < count)
+        Replace(caret_, caret_ + 1, "");
       break;
-    case InputKey::Left: caret_ = all ? 0 : std::max(0, caret_ - 1); break;
-    case InputKey::Right: caret_ = all ? count : std::min(count, caret_ + 1); break;
-    case InputKey::Home: caret_ = 0; break;
-    case InputKey::End: caret_ = count; break;
-    case InputKey::SelectAll: allSelected_ = count > 0; break;
+    case InputKey::Left:
+      caret_ = all ? 0 : std::max(0, caret_ - 1);
+      break;
+    case InputKey::Right:
+      caret_ = all ? count : std::min(count, caret_ + 1);
+      break;
+    case InputKey::Home:
+      caret_ = 0;
+      break;
+    case InputKey::End:
+      caret_ = count;
+      break;
+    case InputKey::SelectAll:
+      allSelected_ = count > 0;
+      break;
     case InputKey::Copy:
     case InputKey::Cut:
       allSelected_ = all;
       if (all) Clipboard::SetText(text_);
       if (all && key == InputKey::Cut) Replace(0, count, "");
       break;
-    case InputKey::Escape: return Unfocus();
+    case InputKey::Escape:
+      return Unfocus();
     case InputKey::Enter:
       Unfocus();
       return Guard(this, "submitted", [&] { submitted.Fire(std::string(text_)); });
-    case InputKey::None: return;
+    case InputKey::None:
+      return;
   }
   Show();
 }

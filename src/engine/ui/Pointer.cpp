@@ -33,7 +33,8 @@ void Send(Node* node, const char* what, Callback callback, const PointerEvent& e
 }
 
 // The drag handlers from the touched node upwards, until one answers yes.
-template <class F> Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
+template <class F>
+Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
   for (Node* node = touched; node; node = node->Parent()) {
     for (Component* c : std::vector(node->Components())) {
       auto* handler = c->Live() ? dynamic_cast<DragHandler*>(c) : nullptr;
@@ -106,7 +107,8 @@ void PointerSystem::Body::Move(Vec2 at) {
   if (!held || delta == Vec2()) return;
   if (!dragging) {
     const PointerEvent event = Event(delta);
-    dragged = AskDragHandlers(touched.Get(), "WantsDrag", [&](DragHandler& handler) { return handler.WantsDrag(event); });
+    dragged =
+        AskDragHandlers(touched.Get(), "WantsDrag", [&](DragHandler& handler) { return handler.WantsDrag(event); });
     if (!dragged) return;
     dragging = true;
     Node* cancelled = pressed.Get();
@@ -149,8 +151,10 @@ void PointerSystem::Up(Vec2 screen) { body_->queue.push_back({Body::Kind::Up, sc
 void PointerSystem::Scroll(Vec2 screen, Vec2 steps) { body_->queue.push_back({Body::Kind::Wheel, screen, steps}); }
 void PointerSystem::Move(Vec2 screen) {
   auto& queue = body_->queue;
-  if (!queue.empty() && queue.back().kind == Body::Kind::Move) queue.back().position = screen;
-  else queue.push_back({Body::Kind::Move, screen, {}});
+  if (!queue.empty() && queue.back().kind == Body::Kind::Move)
+    queue.back().position = screen;
+  else
+    queue.push_back({Body::Kind::Move, screen, {}});
 }
 
 void PointerSystem::Dispatch() {
@@ -173,7 +177,8 @@ void PointerSystem::Dispatch() {
         body.Move(next.position);
         break;
       case Body::Kind::Wheel:
-        AskDragHandlers(HitTest(next.position), "OnWheel", [&](DragHandler& handler) { return handler.OnWheel(next.steps); });
+        AskDragHandlers(HitTest(next.position), "OnWheel",
+                        [&](DragHandler& handler) { return handler.OnWheel(next.steps); });
         break;
     }
   }

@@ -11,13 +11,14 @@ struct PointerEvent {
   Ref<Node> pressed;   // the node under the press
 };
 
-// Implemented by components that hear the pointer. The topmost tap target takes the pointer, the nearest ancestor with a
-// handler gets the event, and all handlers on that node hear it. A touch enters when it goes down and leaves with its
+// Implemented by components that hear the pointer. The topmost tap target takes the pointer, the nearest ancestor with
+// a handler gets the event, and all handlers on that node hear it. A touch enters when it goes down and leaves with its
 // release: enter → down … up → click → exit. Where a canvas group refuses input, nobody hears anything.
 class PointerHandler {
  public:
   virtual ~PointerHandler() = default;
-  virtual bool HearsPointer() const { return true; }  // false: as if it were no handler at present
+  // False: as if it were no handler at present. Who looks for all that can be touched asks, too.
+  virtual bool HearsPointer() const { return true; }
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}
   virtual void OnPointerClick(const PointerEvent&) {}  // press and release on the same node
@@ -45,10 +46,10 @@ class DragHandler {
 // The primary button or first touch, for the whole frame and whatever lies under it. A mouse is one touch.
 class Input {
  public:
-  static bool PressedNow();   // went down in this frame
+  static bool PressedNow();  // went down in this frame
   static bool ReleasedNow();
   static bool Held();
-  static Vec2 Position();     // screen point
+  static Vec2 Position();  // screen point
 };
 
 // Hands the window's events to the handlers. One for each world.
@@ -59,7 +60,7 @@ class PointerSystem {
   PointerSystem(const PointerSystem&) = delete;
   static PointerSystem& Get();
 
-  // Queued for the next frame. The button goes down or up once a frame: a release never arrives in the frame of its press.
+  // Queued for the next frame. The button changes once a frame: a release never arrives in the frame of its press.
   void Down(Vec2 screen);
   void Move(Vec2 screen);
   void Up(Vec2 screen);

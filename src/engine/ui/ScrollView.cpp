@@ -5,13 +5,13 @@
 namespace sixfold {
 namespace {
 
-constexpr float kSlowing = 0.135f;      // what is left of the speed after a second
-constexpr float kSlowest = 1;           // units a second; slower is at rest
-constexpr float kSpring = 20;           // 1 / seconds in which most of the way back is done
-constexpr float kGive = 0.55f;          // how far the content follows a finger beyond its end
-constexpr float kWheelStep = 140;       // units for each step of the mouse wheel
-constexpr float kVelocityFollow = 20;   // 1 / seconds over which the finger's speed is measured
-constexpr float kLongestStep = 0.05f;   // seconds; after a stall nothing jumps
+constexpr float kSlowing = 0.135f;     // what is left of the speed after a second
+constexpr float kSlowest = 1;          // units a second; slower is at rest
+constexpr float kSpring = 20;          // 1 / seconds in which most of the way back is done
+constexpr float kGive = 0.55f;         // how far the content follows a finger beyond its end
+constexpr float kWheelStep = 140;      // units for each step of the mouse wheel
+constexpr float kVelocityFollow = 20;  // 1 / seconds over which the finger's speed is measured
+constexpr float kLongestStep = 0.05f;  // seconds; after a stall nothing jumps
 
 // A finger `over` units beyond the end drags the content that far, and the way back.
 float Give(float over, float view) {
@@ -146,7 +146,8 @@ void ScrollView::LateUpdate() {
     velocity_ = {};
     placed_ = position;
   } else if (dragging_ || position != last_) {
-    if (seconds > 0) velocity_ = Lerp(velocity_, (position - last_) / seconds, std::min(1.f, kVelocityFollow * seconds));
+    if (seconds > 0)
+      velocity_ = Lerp(velocity_, (position - last_) / seconds, std::min(1.f, kVelocityFollow * seconds));
   } else if (const Vec2 over = Overshoot(position); over != Vec2() || velocity_ != Vec2()) {
     Roll(position.x, velocity_.x, over.x, inertia, elastic, seconds);
     Roll(position.y, velocity_.y, over.y, inertia, elastic, seconds);

@@ -276,6 +276,48 @@ TEST(Painter, TextsAreTintedAndFade) {
   }
 }
 
+TEST(Painter, TextsMayChangeBeforeTheFrameIsPainted) {
+  const auto draw = [](Painter& p, std::string_view second) {
+    const TextStyle style{.size = 40, .color = kRed};
+    TextLayout text;
+    text.Set("■", style, {60, 60});
+    p.DrawText(text, {});
+    p.DrawText(text, Transform2D::Shift({60, 0}), kWhite, true);
+    text.Set(second, style, {60, 60});
+    p.DrawText(text, Transform2D::Shift({0.5f, 60}), kWhite, true);
+  };
+  Sheet sheet(120, 120), reference(120, 120);
+  sheet.Draw([&](Painter& p) { draw(p, "—"); });
+  reference.Draw([&](Painter& p) { draw(p, " "); });
+  EXPECT_GT(reference.Sum(), 100);
+  for (int x = 0; x < 120; ++x) ASSERT_EQ(sheet.Rgb(x, 25), reference.Rgb(x, 25)) << x;
+  EXPECT_GT(sheet.Sum(), reference.Sum());
+}
+
+TEST(Painter, SurvivesSenselessPlaces) {
+  const auto disc = Disc(20);
+  TextLayout text;
+  text.Set("火", {}, {60, 60});
+  Sheet sheet;
+  for (const float odd : {NAN, INFINITY, -INFINITY, 1e30f, 1e9f, 1e-9f, 0.0f})
+    for (int field = 0; field < 6; ++field)
+      for (const bool moving : {false, true}) {
+        Transform2D place{1, 0.5f, -0.5f, 1, 20, 20};
+        (&place.a)[field] = odd;
+        sheet.Draw([&](Painter& p) {
+          p.PushClip(place, {-10, -10, 20, 20});
+          p.PopClip();
+          p.DrawTexture(*disc, place, {-10, -10, 20, 20},
+                        {.moving = moving, .fillFrom = FillFrom::Radial, .fillAmount = 0.4f});
+          p.DrawSliced(*disc, {5, 5, 5, 5}, place, {-10, -10, 20, 20}, {.moving = moving});
+          p.FillRect(place, {-10, -10, 20, 20}, kRed, moving);
+          p.DrawText(text, place, kWhite, moving);
+          p.DrawMesh(place, std::vector<MeshVertex>{{{0, 0}}, {{9, 0}, kWhite, {1, 0}}, {{9, 9}, kWhite, {1, 1}}},
+                     std::vector<uint16_t>{0, 1, 2}, disc.get());
+        });
+      }
+}
+
 TEST(Painter, ThreadsChangeNothing) {
   const auto disc = Disc(60), quarters = Quarters(30);
   TextLayout text;

@@ -42,13 +42,20 @@ TEST(EasingTest, CurvesStartAtZeroAndSettleOnOne) {
     Ease ease;
     float overshoot, quarter, half;
   } cases[] = {
-      {Ease::Linear, 0, 0.25f, 0.5f},          {Ease::InQuad, 0, 0.0625f, 0.25f},
-      {Ease::OutQuad, 0, 0.4375f, 0.75f},      {Ease::InOutQuad, 0, 0.125f, 0.5f},
-      {Ease::InCubic, 0, 0.015625f, 0.125f},   {Ease::OutCubic, 0, 0.578125f, 0.875f},
-      {Ease::InOutCubic, 0, 0.0625f, 0.5f},    {Ease::InSine, 0, 0.0761205f, 0.2928932f},
-      {Ease::OutSine, 0, 0.3826834f, 0.7071068f}, {Ease::InOutSine, 0, 0.1464466f, 0.5f},
-      {Ease::InBack, 1.70158f, -0.0641366f, -0.0876975f}, {Ease::OutBack, 1.70158f, 0.8174097f, 1.0876975f},
-      {Ease::OutBack, 0, 0.578125f, 0.875f},   {Ease::OutFlash, 1.70158f, 0.4375f, 0.75f},
+      {Ease::Linear, 0, 0.25f, 0.5f},
+      {Ease::InQuad, 0, 0.0625f, 0.25f},
+      {Ease::OutQuad, 0, 0.4375f, 0.75f},
+      {Ease::InOutQuad, 0, 0.125f, 0.5f},
+      {Ease::InCubic, 0, 0.015625f, 0.125f},
+      {Ease::OutCubic, 0, 0.578125f, 0.875f},
+      {Ease::InOutCubic, 0, 0.0625f, 0.5f},
+      {Ease::InSine, 0, 0.0761205f, 0.2928932f},
+      {Ease::OutSine, 0, 0.3826834f, 0.7071068f},
+      {Ease::InOutSine, 0, 0.1464466f, 0.5f},
+      {Ease::InBack, 1.70158f, -0.0641366f, -0.0876975f},
+      {Ease::OutBack, 1.70158f, 0.8174097f, 1.0876975f},
+      {Ease::OutBack, 0, 0.578125f, 0.875f},
+      {Ease::OutFlash, 1.70158f, 0.4375f, 0.75f},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(ToName(c.ease));
@@ -143,12 +150,19 @@ TEST_F(TweenTest, LoopsStartAgainTurnBackOrGoFurther) {
   const struct {
     LoopType type;
     float second, third, end;  // a quarter into the second and the third leg, and after three
-  } cases[] = {{LoopType::Restart, 4.375f, 4.375f, 10}, {LoopType::Yoyo, 9.375f, 4.375f, 10}, {LoopType::Incremental, 14.375f, 24.375f, 30}};
+  } cases[] = {{LoopType::Restart, 4.375f, 4.375f, 10},
+               {LoopType::Yoyo, 9.375f, 4.375f, 10},
+               {LoopType::Incremental, 14.375f, 24.375f, 30}};
   for (const auto& c : cases) {
     SCOPED_TRACE(int(c.type));
     heard.clear();
     node->SetAnchoredPosition({});
-    const Tween tween = Tweens::MoveX(node, 10, 0.4f).SetLoops(3, c.type).OnStart(Note("a")).OnStep(Note("|")).OnComplete(Note("z")).OnEnd(Note("."));
+    const Tween tween = Tweens::MoveX(node, 10, 0.4f)
+                            .SetLoops(3, c.type)
+                            .OnStart(Note("a"))
+                            .OnStep(Note("|"))
+                            .OnComplete(Note("z"))
+                            .OnEnd(Note("."));
     Run(0.5f);
     EXPECT_NEAR(X(), c.second, 0.01f);
     Run(0.4f);
@@ -281,20 +295,23 @@ TEST_F(TweenTest, PunchesAndShakesLeaveNothingBehind) {
 }
 
 TEST_F(TweenTest, PunchesSwingOutAndBackShakesAlongTheirAxis) {
+  const auto reach = [&](int frames) {  // how far it swings to both sides
+    Vec2 sides;
+    while (frames-- > 0) {
+      world.Step();
+      sides = {std::min(sides.x, node->wobble.position.x), std::max(sides.y, node->wobble.position.x)};
+      EXPECT_NEAR(node->wobble.position.y, 0, 0.001f);
+    }
+    return sides;
+  };
   Tweens::PunchPosition(node, {-30, 0}, 0.6f, 1, 0.5f);
-  Run(0.2f);
-  EXPECT_NEAR(node->wobble.position.x, -30, 0.01f) << "one swing out, and a longer one home";
-  Run(0.4f);
-
+  Vec2 sides = reach(36);
+  EXPECT_NEAR(sides.x, -30, 0.5f);
+  EXPECT_EQ(sides.y, 0) << "one swing out and one home";
   Tweens::ShakePosition(node, 0.4f, {28, 0}, 24, 0);
-  float least = 0, most = 0;
-  for (int i = 0; i < 24; ++i) {
-    world.Step();
-    least = std::min(least, node->wobble.position.x), most = std::max(most, node->wobble.position.x);
-    EXPECT_NEAR(node->wobble.position.y, 0, 0.001f);
-  }
-  EXPECT_LT(least, -20);
-  EXPECT_GT(most, 15);
+  sides = reach(24);
+  EXPECT_LT(sides.x, -20);
+  EXPECT_GT(sides.y, 20);
 }
 
 TEST_F(TweenTest, JumpsHopOnTheirWay) {
@@ -375,7 +392,9 @@ TEST_F(TweenTest, StoppingATargetReachesIntoSequences) {
     Tweens::Kill(flash);
     flash->SetEnabled(true);
     flash->SetAlpha(0);
-    Sequence().Append(Tweens::Alpha(flash, 1, 0.1f)).Append(Tweens::Alpha(flash, 0, 0.3f)).AppendCallback([flash] { flash->SetEnabled(false); });
+    Sequence().Append(Tweens::Alpha(flash, 1, 0.1f)).Append(Tweens::Alpha(flash, 0, 0.3f)).AppendCallback([flash] {
+      flash->SetEnabled(false);
+    });
   };
   play();
   Run(0.3f);
@@ -406,11 +425,18 @@ TEST_F(TweenTest, DiesSilentlyWithItsTarget) {
   const Tween tweens[] = {
       Tweens::MoveX(node, 10, 1).OnComplete(Note("1")),
       Tweens::Alpha(image, 0, 1).SetDelay(0.5f).OnStart(Note("2")),
-      Sequence().Append(Tweens::MoveX(node, 5, 0.1f)).Join(Tweens::Alpha(image, 0, 0.1f)).AppendInterval(1).AppendCallback(Note("3")),
+      Sequence()
+          .Append(Tweens::MoveX(node, 5, 0.1f))
+          .Join(Tweens::Alpha(image, 0, 0.1f))
+          .AppendInterval(1)
+          .AppendCallback(Note("3")),
       Tweens::Delayed(0.3f, Note("4")).BindTo(panel),
       Tweens::Value(0, 1, 1, [](float) { heard += heard.empty() ? "" : "5"; }).BindTo(image),
   };
-  const Tween lives = Sequence().Append(Tweens::MoveX(node, 5, 0.2f)).Append(Tweens::MoveX(panel->Parent() ? panel : Node::Create("Other"), 5, 0.2f)).AppendCallback(Note("6"));
+  const Tween lives = Sequence()
+                          .Append(Tweens::MoveX(node, 5, 0.2f))
+                          .Append(Tweens::MoveX(panel->Parent() ? panel : Node::Create("Other"), 5, 0.2f))
+                          .AppendCallback(Note("6"));
   Run(0.2f);
   Destroy(node);
   Destroy(panel);
@@ -440,13 +466,16 @@ TEST_F(TweenTest, CallbacksMayDoAnything) {
     for (int i = 0; i < 100; ++i) Tweens::Delayed(0, Note(i ? "" : "+"));
   });
   steps = Tweens::Delayed(0.05f, [&] {
-    heard += "t";
-    steps.Complete();
-  }).SetLoops(3);
+            heard += "t";
+            steps.Complete();
+          }).SetLoops(3);
   Node* doomed = Node::Create("Doomed");
   Tweens::MoveX(doomed, 5, 1).OnStart([=] { Destroy(doomed); }).OnComplete(Note("!"));
   Sequence sequence;
-  sequence.AppendCallback([&] { sequence.Kill(); }).AppendCallback(Note("!")).Append(Tweens::MoveY(doomed, 1, 1)).OnComplete(Note("!"));
+  sequence.AppendCallback([&] { sequence.Kill(); })
+      .AppendCallback(Note("!"))
+      .Append(Tweens::MoveY(doomed, 1, 1))
+      .OnComplete(Note("!"));
   Tweens::Delayed(0, [] { Tweens::KillAll(); }).SetDelay(1);
   Tweens::Delayed(2, Note("!"));
   Run(0.5f);
@@ -517,7 +546,9 @@ TEST_F(TweenTest, AsksForNoMemoryWhileTheyRun) {
     Tweens::MoveX(own, 10, 1);
     Tweens::ShakePosition(own, 1, {5, 5});
     Tweens::Path(own, {{1, 2}, {3, 4}}, 1).SetDelay(0.1f);
-    Tweens::Value(0, 1, 1, [own, i](float) { heard.resize(own ? size_t(i % 2) : 0); }).OnStart([own, i] { heard.resize(own ? size_t(i % 2) : 0); });
+    Tweens::Value(0, 1, 1, [own, i](float) { heard.resize(own ? size_t(i % 2) : 0); }).OnStart([own, i] {
+      heard.resize(own ? size_t(i % 2) : 0);
+    });
     Sequence().Append(Tweens::ScaleTo(own, 2, 0.1f)).Append(Tweens::ScaleTo(own, 1, 0.1f)).SetLoops(-1, LoopType::Yoyo);
   }
   Tweens::Step();

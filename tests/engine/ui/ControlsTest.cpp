@@ -10,12 +10,10 @@ namespace {
 
 using ControlsTest = TouchTest;
 
+std::string heard;
+
 struct Panel : Component {
-  int closed = 0;
-  void OnBtnCloseClick() {
-    ++closed;
-    Destroy(&GetNode());
-  }
+  void OnBtnCloseClick() { heard += GetNode().Destroyed() ? "handler" : "?"; }
   void Describe(Fields& fields) override { fields.On<&Panel::OnBtnCloseClick>(); }
 };
 
@@ -25,18 +23,22 @@ TEST_F(ControlsTest, AButtonMayDestroyItsPanelAndAllItsListenersStillRun) {
   Node* node = Target(canvas, {0, 0}, {800, 800}, "Panel");
   const Ref<Panel> panel = node->Add<Panel>();
   Node* prototype = Target(nullptr, {0, 0}, {200, 100}, "BtnClose");
-  prototype->Add<Button>();
+  const ClassInfo& info = ClassOf<Button>();
+  char* fields = reinterpret_cast<char*>(prototype->Add<Button>());  // what a template fills in
+  *reinterpret_cast<HandlerRef*>(fields + info.handlerFields[0].offset) = {"", panel,
+                                                                           ClassOf<Panel>().handlers[0].call};
+
   Button* button = Instantiate(*prototype, node)->Get<Button>();
-  std::string heard;
-  button->AddClick([&] { heard += "a"; });
-  button->AddClick(panel, [&, panel] { panel->OnBtnCloseClick(); });
-  button->AddClick(panel, [&] { heard += panel->GetNode().Destroyed() ? "b" : "?"; });
+  button->AddClick([] { heard += "first "; });
+  button->AddClick(panel, [node] { Destroy(node); });
+  button->AddClick(panel, [button] { button->RemoveAllClicks(), heard += "third "; });
   Destroy(prototype);
+  heard.clear();
   Tap({0, 0});
-  EXPECT_EQ(heard, "ab");
+  EXPECT_EQ(heard, "first third handler");
   EXPECT_FALSE(panel);
   Tap({0, 0});
-  EXPECT_EQ(heard, "ab");
+  EXPECT_EQ(heard, "first third handler");
   EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
@@ -49,21 +51,21 @@ TEST_F(ControlsTest, AButtonShowsItsStatesAndGivesTheirLookBack) {
 
   const Vec2 rim{245, 0};
   Press(rim);
-  EXPECT_FLOAT_EQ(node->wobble.scale.x, 0.21f);
+  EXPECT_NEAR(node->wobble.scale.x, 0.21f, 1e-3f);
   Step(3);
   Release(rim);
   EXPECT_EQ(clicks, 1) << "the pressed button is smaller, its rim still counts";
-  EXPECT_FLOAT_EQ(node->wobble.scale.x, 0.25f);
+  EXPECT_EQ(node->wobble.scale.x, 0.25f);
 
   Press(rim);
   node->SetActive(false);
-  EXPECT_FLOAT_EQ(node->wobble.scale.x, 0.25f);
+  EXPECT_EQ(node->wobble.scale.x, 0.25f);
   node->SetActive(true);
   Release({600, 0});
 
   button->SetInteractable(false);
   Press({0, 0});
-  EXPECT_FLOAT_EQ(node->wobble.scale.x, 0.25f);
+  EXPECT_EQ(node->wobble.scale.x, 0.25f);
   Release({0, 0});
   button->Click();
   button->SetInteractable(true);
@@ -81,10 +83,10 @@ class SliderTest : public TouchTest {
     Target(node, {0, 0}, {1000, 48}, "Fill");
     Target(node, {0, 0}, {96, 96}, "Knob");
     slider = AddBound<Slider>(node);
-    slider->changed.Add([this](float value) { heard.push_back(value); });
+    slider->changed.Add([this](float value) { values.push_back(value); });
   }
   Slider* slider;
-  std::vector<float> heard;
+  std::vector<float> values;
 };
 
 TEST_F(SliderTest, FollowsTheFingerAndTellsEachChangeOnce) {
@@ -93,24 +95,24 @@ TEST_F(SliderTest, FollowsTheFingerAndTellsEachChangeOnce) {
   EXPECT_FLOAT_EQ(slider->Fill()->FillAmount(), 0.5f);
   Release({0, 0});
   Press({30, 0});
-  EXPECT_EQ(heard.size(), 1u) << "the knob is held, not moved";
+  EXPECT_EQ(values.size(), 1u) << "the knob is held, not moved";
   MoveTo({130, 5});
   MoveTo({900, 400});
   MoveTo({950, 400});
   Release({950, 400});
-  ASSERT_EQ(heard.size(), 3u);
-  EXPECT_NEAR(heard[1], 0.6f, 1e-5f);
-  EXPECT_EQ(heard[2], 1);
+  ASSERT_EQ(values.size(), 3u);
+  EXPECT_NEAR(values[1], 0.6f, 1e-5f);
+  EXPECT_EQ(values[2], 1);
 
   const float nan = std::numeric_limits<float>::quiet_NaN();
   for (const auto& [given, kept] : {std::pair{0.25f, 0.25f}, {7.f, 1.f}, {-1.f, 0.f}, {nan, 0.f}}) {
     slider->SetValue(given);
     EXPECT_EQ(slider->Value(), kept);
   }
-  EXPECT_EQ(heard.size(), 6u);
+  EXPECT_EQ(values.size(), 6u);
   slider->SetRange(2, 5);
   slider->SetValueSilent(4);
-  EXPECT_EQ(heard.size(), 6u);
+  EXPECT_EQ(values.size(), 6u);
   EXPECT_NEAR(slider->GetNode().Find("Knob")->LocalPosition().x, 1000 * 2 / 3.f - 500, 1e-3f);
 }
 
@@ -122,7 +124,7 @@ TEST_F(SliderTest, ABarLetsItsCellHaveTheTap) {
   slider->SetInteractable(false);
   Tap({0, 0});
   EXPECT_EQ(clicks, 1);
-  EXPECT_TRUE(heard.empty());
+  EXPECT_TRUE(values.empty());
 }
 
 // --- Scroll views

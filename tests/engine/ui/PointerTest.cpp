@@ -140,10 +140,14 @@ TEST_F(PointerTest, WhoHearsATouch) {
   };
   const Case cases[] = {
       {"nothing special", [](Node&, Node&, Node&) {}, "button"},
-      {"a canvas without hit tests", [](Node&, Node& panel, Node&) { panel.Add<Canvas>()->SetHitTests(false); }, "under"},
-      {"a group that lets taps through", [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetBlocksTaps(false); }, "under"},
-      {"a group that refuses input", [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetInteractable(false); }, ""},
-      {"a group that refuses input, below a handler", [](Node&, Node&, Node& button) { button.Add<CanvasGroup>()->SetInteractable(false); }, ""},
+      {"a canvas without hit tests", [](Node&, Node& panel, Node&) { panel.Add<Canvas>()->SetHitTests(false); },
+       "under"},
+      {"a group that lets taps through",
+       [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetBlocksTaps(false); }, "under"},
+      {"a group that refuses input",
+       [](Node&, Node& panel, Node&) { panel.Add<CanvasGroup>()->SetInteractable(false); }, ""},
+      {"a group that refuses input, below a handler",
+       [](Node&, Node&, Node& button) { button.Add<CanvasGroup>()->SetInteractable(false); }, ""},
       {"a disabled handler", [](Node&, Node&, Node& button) { button.Get<Ear>()->SetEnabled(false); }, "panel"},
       {"a handler that does not listen", [](Node&, Node&, Node& button) { button.Get<Ear>()->deaf = true; }, "panel"},
       {"no tap target", [](Node&, Node&, Node& button) { button.Get<Image>()->SetTapTarget(false); }, "panel"},

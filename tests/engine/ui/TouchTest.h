@@ -18,7 +18,8 @@ class TouchTest : public UiTest {
     return &Paint(parent, at, size, kWhite, name)->GetNode();
   }
   // Wakes with its references bound, as from a template.
-  template <class T> static T* AddBound(Node* node) {
+  template <class T>
+  static T* AddBound(Node* node) {
     node->SetActive(false);
     T* added = node->Add<T>();
     BindReferences(*added);

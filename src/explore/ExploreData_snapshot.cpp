@@ -1,0 +1,146 @@
+// To the save file and back.
+#include <algorithm>
+
+#include "challenges/ArenaSystem.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "explore/ExploreData.h"
+
+namespace sixfold {
+namespace {
+
+std::optional<GridPos> PositionIf(bool there, int x, int y) { return there ? std::optional(GridPos{x, y}) : std::nullopt; }
+
+FormationKey ActiveKeyFromPending(const PlayerData& player) {
+  if (player.demonTrialPendingChallenge) return FormationKey::MonsterTrial;
+  const auto arena = EnumFromNumber<ArenaType>(player.arenaPendingChallenge);
+  return arena ? ArenaSystem::GetFormationKey(*arena) : FormationKey::Explore;
+}
+
+}  // namespace
+
+// A slime session borrows the party and the map: what is saved is the exploration that it set aside.
+ExploreSave ExploreData::ToSnapshot() {
+  if (!isSlimeAdventureActive) return BuildExploreSnapshotCore();
+  SwapWithSlimeBackup();
+  ExploreSave save = BuildExploreSnapshotCore();
+  SwapWithSlimeBackup();
+  return save;
+}
+
+void ExploreData::SwapWithSlimeBackup() {
+  std::swap(slots, slimeBackupSlots);
+  std::swap(currentLevelId, slimeBackupLevelId);
+  std::swap(mapData, slimeBackupMapData);
+  std::swap(playerPos, slimeBackupPlayerPos);
+  std::swap(pendingStep, slimeBackupPendingStep);
+  std::swap(pendingStepFrom, slimeBackupPendingStepFrom);
+}
+
+ExploreSave ExploreData::BuildExploreSnapshotCore() {
+  SaveActiveFormation();
+  StoreFirstFormation();
+
+  ExploreSave save;
+  save.levelId = currentLevelId;
+  save.playerX = playerPos.x;
+  save.playerY = playerPos.y;
+  save.hasPending = pendingStep.has_value();
+  save.pendingX = pendingStep.value_or(GridPos{}).x;
+  save.pendingY = pendingStep.value_or(GridPos{}).y;
+  save.hasPendingFrom = pendingStepFrom.has_value();
+  save.pendingFromX = pendingStepFrom.value_or(GridPos{}).x;
+  save.pendingFromY = pendingStepFrom.value_or(GridPos{}).y;
+  save.hasMap = mapData.has_value();
+  if (mapData) save.map = *mapData;
+  save.progress = progress;
+  save.slots = BuildSlotSaves();
+  for (const auto& [key, team] : formationTeams) save.formationTeams.push_back({int(key), team});
+  save.runRewardGold = runRewardGold;
+  for (const auto& [itemId, count] : runRewardItems) save.runRewardItems.push_back({itemId, count});
+  save.runRewardSoulGemUids = GetRunRewardSoulGemUids();
+  save.torchSteps = torchSteps;
+  save.firstLevel1Run = isFirstLevel1Run;
+  save.stepHistory = currentStepHistory;
+  save.idleActive = isIdleActive;
+  save.idlePaused = isIdlePaused;
+  save.idleRouteCursor = idleRouteCursor;
+  save.idlePendingNextRound = idlePendingNextRound;
+  std::ranges::transform(idleRoundResults, std::back_inserter(save.idleRounds), ToIdleRoundSave);
+  return save;
+}
+
+void ExploreData::LoadSnapshot(const ExploreSave& save) {
+  isSlimeAdventureActive = false;
+  currentLevelId = save.levelId.empty() ? kTestLevelId : save.levelId;
+  progress = save.progress;
+  runRewardGold = std::max(0, save.runRewardGold);
+  torchSteps = std::max(0, save.torchSteps);
+  pendingTorchExpiredTip = false;
+  isFirstLevel1Run = save.firstLevel1Run;
+  isIdleActive = save.idleActive;
+  isIdlePaused = save.idlePaused;
+  idlePendingNextRound = save.idlePendingNextRound;
+  idleRouteCursor = std::max(0, save.idleRouteCursor);
+  currentStepHistory = save.stepHistory;
+  idleRoundResults.clear();
+  std::ranges::transform(save.idleRounds, std::back_inserter(idleRoundResults), FromIdleRoundSave);
+  runRewardItems.Clear();
+  for (const ItemStack& stack : save.runRewardItems)
+    if (!stack.itemId.empty() && stack.count > 0) runRewardItems.Set(stack.itemId, stack.count);
+  runRewardSoulGemUids.Clear();
+  for (const std::string& uid : save.runRewardSoulGemUids) AddRunRewardSoulGem(uid);
+
+  formationTeams.Clear();
+  for (const FormationSave& formation : save.formationTeams)
+    if (const auto key = EnumFromNumber<FormationKey>(formation.key)) formationTeams.Set(*key, formation.slots);
+  if (!formationTeams.Contains(FormationKey::Explore) && !save.slots.empty())
+    formationTeams.Set(FormationKey::Explore, save.slots);
+  activeFormationKey = ActiveKeyFromPending(DataManager::GetPlayerData());
+  LoadSlotsFromSave(save.slots, activeFormationKey);
+  formationDirty = false;
+
+  pendingStep = PositionIf(save.hasPending, save.pendingX, save.pendingY);
+  pendingStepFrom = PositionIf(save.hasPendingFrom, save.pendingFromX, save.pendingFromY);
+  mapData.reset();
+  if (!save.hasMap || !save.map.IsWhole()) return;
+  mapData = save.map.Clone();
+  playerPos = {save.playerX, save.playerY};
+  progress.EnsureLevel(currentLevelId, mapData->width, mapData->height);
+}
+
+// --- Saves of version 1 and less kept a monster's HP against a maximum that was held down.
+
+void ExploreData::MigrateSuppressedMonsterHp() {
+  const PlayerData& player = DataManager::GetPlayerData();
+  const auto isMonster = [](const std::shared_ptr<Servant>& servant) { return servant && servant->race == Race::Monster; };
+  if (std::vector<SlotSave>* team = formationTeams.Find(FormationKey::Explore))
+    for (SlotSave& save : *team)
+      if (isMonster(player.GetServantByUID(save.uid))) save.hp = MigrateMonsterHp(save.uid, save.hp);
+
+  if (activeFormationKey == FormationKey::Explore) {
+    for (const Member& member : GetMembers()) {
+      if (!isMonster(member->boundServant)) continue;
+      const int hp = MigrateMonsterHp(member->uid, member->attributes.Hp());
+      member->attributes.SetHp(hp);
+      member->battleAttributes.SetHp(hp);
+    }
+    formationDirty = true;
+    SaveActiveFormation();
+  }
+  SaveManager::MarkDirty();
+}
+
+int ExploreData::MigrateMonsterHp(std::string_view uid, int hp) {
+  const Member suppressed = CreateMemberData(uid, true), free = CreateMemberData(uid, false);
+  if (!suppressed || !free) return hp;
+  const int before = suppressed->attributes.MaxHp(), now = free->attributes.MaxHp();
+  if (before <= 0 || now <= 0) return hp;
+  if (hp >= before - 1) return now;
+  return std::clamp(RoundToInt(float(hp) * float(now) / float(before)), 1, now);
+}
+
+}  // namespace sixfold

@@ -1,0 +1,52 @@
+// A sound device that writes down what it is told: StandIn<SoundOutput> in(heard);
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/media/AudioClip.h"
+#include "engine/media/SoundOutput.h"
+
+class HeardSounds : public sixfold::SoundOutput {
+ public:
+  struct Voice {
+    int number;
+    const sixfold::AudioClip* clip;
+    float volume;
+    bool loop, stopped = false;
+  };
+  std::vector<Voice> voices;
+  std::vector<std::shared_ptr<sixfold::SoundFeed>> feeds;
+  bool paused = false;
+
+  // The names of the clips that were started, and what was stopped of them in brackets. Forgets them.
+  std::string Take() {
+    std::string names;
+    for (const Voice& voice : voices) {
+      const std::string name(voice.clip->Name());
+      names += (names.empty() ? "" : " ") + (voice.stopped ? "(" + name + ")" : name);
+    }
+    voices.clear();
+    return names;
+  }
+
+  bool Audible() const override { return true; }
+  void Play(int voice, const sixfold::AudioClip& clip, float volume, bool loop) override {
+    voices.push_back({voice, &clip, volume, loop});
+  }
+  void Stop(int voice) override {
+    if (Voice* at = Find(voice)) at->stopped = true;
+  }
+  void SetVolume(int voice, float volume) override {
+    if (Voice* at = Find(voice)) at->volume = volume;
+  }
+  void Pause(bool pauses) override { paused = pauses; }
+  void Add(std::shared_ptr<sixfold::SoundFeed> feed) override { feeds.push_back(std::move(feed)); }
+  void Remove(std::shared_ptr<sixfold::SoundFeed> feed) override { std::erase(feeds, feed); }
+
+ private:
+  Voice* Find(int number) {
+    const auto found = std::find_if(voices.begin(), voices.end(), [=](const Voice& v) { return v.number == number; });
+    return found == voices.end() ? nullptr : &*found;
+  }
+};

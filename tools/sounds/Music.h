@@ -1,0 +1,13 @@
+// The music: one loop for each place and each kind of battle.
+#pragma once
+#include "Synth.h"
+
+namespace sixfold::sounds {
+
+struct Piece {
+  const char* name;
+  std::vector<Sound> (*play)();  // left and right ear
+};
+std::span<const Piece> Music();
+
+}  // namespace sixfold::sounds
