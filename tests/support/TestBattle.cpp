@@ -4,6 +4,7 @@
 #include "battle/BattleSettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "shell/GameManager.h"
 
 using namespace sixfold;
@@ -32,6 +33,7 @@ TestBattle::TestBattle(Pace pace) {
   GameManager::SetQuitting(false);
   static const bool registered = (RegisterGameClasses(), true);
   (void)registered;
+  Tweens::Install(world_);
   if (pace == Pace::AtOnce) atOnce_.emplace();
   BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 
