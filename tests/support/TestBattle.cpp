@@ -72,6 +72,7 @@ Enemy* TestBattle::AddEnemy(Fighter fighter) {
 
 void TestBattle::Run(double seconds) {
   for (int i = std::max(1, int(seconds * 60 + 0.5)); i > 0; --i) world_.Step();
+  if (atOnce_) atOnce_.emplace();  // it counts its waits anew
 }
 
 TestBattle::Outcome TestBattle::Fight(const std::vector<Fighter>& allies, const std::vector<Fighter>& enemies,
