@@ -10,6 +10,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Paths.h"
+#include "engine/platform/Preferences.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
@@ -115,6 +116,7 @@ SaveManager::~SaveManager() = default;
 
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
+  Preferences::SetReadOnly(!MayWrite());
   if (!MayWrite()) Tell("游戏已在运行，本窗口不会保存进度");
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
@@ -152,8 +154,8 @@ void SaveManager::FlushIfDirty() {
   if (!std::exchange(dirty, false)) return;
   const bool knownToFail = failed;
   const Written written = WriteSave();
-  failed = written == Written::Failed;
-  if (failed) {
+  if (written != Written::Skipped) failed = written == Written::Failed;
+  if (written == Written::Failed) {
     if (!knownToFail) Tell("存档失败，请检查存储空间");
     return;
   }

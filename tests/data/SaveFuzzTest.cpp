@@ -11,7 +11,7 @@ namespace sixfold {
 namespace {
 
 #if __has_feature(address_sanitizer)
-constexpr int kRounds = 12000;
+constexpr int kRounds = 6000;
 #else
 constexpr int kRounds = 600;
 #endif

@@ -4,6 +4,7 @@
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Paths.h"
+#include "engine/platform/Preferences.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {
@@ -249,6 +250,8 @@ TEST_F(SaveManagerTest, TheSecondCopyOfTheProgramWritesNothing) {
   Save(2);
   EXPECT_FALSE(SaveManager::DeleteSave(false));
   EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(R"({"player":{}})")));
+  Preferences::SetInt("Volume", 3);
+  EXPECT_TRUE(Preferences::Save());
   EXPECT_EQ(disk.Steps(), 0);
   EXPECT_TRUE(Log::Has("游戏已在运行"));
 }
