@@ -14,6 +14,7 @@
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/RecCommon.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeAdventureData.h"
 #include "slime/SlimeAdventureSystem.h"
@@ -101,6 +102,11 @@ std::optional<Opened> TryApplyFile(const std::filesystem::path& path, bool& half
   }
 }
 
+bool IsLoadingShown() {
+  const LoadingUI* loading = UIManager::GetLoadingUI();
+  return loading && loading->ActiveInTree();
+}
+
 void RewriteEncrypted(const std::string& json) {
   try {
     SaveFile::Write(SaveCrypto::Encrypt(json));
@@ -117,7 +123,7 @@ SaveManager::~SaveManager() = default;
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
   Preferences::SetReadOnly(!MayWrite());
-  if (!MayWrite()) Tell("游戏已在运行，本窗口不会保存进度");
+  if (!MayWrite()) Tell("游戏已在运行\n本窗口的进度不会保存");
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
   });
@@ -146,8 +152,8 @@ void SaveManager::MarkDirtyAndUploadCloud(std::string_view overrideSceneId) {
 void SaveManager::EndFrame() {
   FlushIfDirty();
   CloudSaveService::TickAutoBackup();
-  const LoadingUI* loading = notice.empty() ? nullptr : UIManager::GetLoadingUI();
-  if (!notice.empty() && !(loading && loading->ActiveInTree())) UIManager::TellMe(std::exchange(notice, {}));
+  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !IsLoadingShown())
+    RecCommon::ConfirmSingle(std::exchange(notice, {}));
 }
 
 void SaveManager::FlushIfDirty() {
@@ -156,7 +162,7 @@ void SaveManager::FlushIfDirty() {
   const Written written = WriteSave();
   if (written != Written::Skipped) failed = written == Written::Failed;
   if (written == Written::Failed) {
-    if (!knownToFail) Tell("存档失败，请检查存储空间");
+    if (!knownToFail) Tell("存档失败，请检查存储空间\n下次变化时将再次尝试");
     return;
   }
   if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();
@@ -234,7 +240,7 @@ bool SaveManager::Load() {
   if (halfApplied) DataManager::InitData();
   if (mayWrite && HasSave()) {
     CloudSaveService::PauseAutoUpload();
-    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，已另存副本，将开始新游戏");
+    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，将开始新的游戏\n损坏的存档已另存，云备份不会被覆盖");
   }
   return false;
 }

@@ -87,7 +87,8 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
     world.NotifyPause(true);
     EXPECT_EQ(Saved().player.gold, 3);
     EXPECT_EQ(Saved().sceneId, "Explore");
-    const auto told = std::ranges::count(Log::Entries(), "存档失败，请检查存储空间", &LogEntry::text);
+    const auto told = std::ranges::count_if(
+        Log::Entries(), [](const LogEntry& entry) { return entry.text.starts_with("存档失败，请检查存储空间"); });
     EXPECT_EQ(told, 1);
   }
 }
