@@ -22,7 +22,8 @@ bool IsUnsupported(const FileError& error) {
   return std::ranges::find(kCodes, error.Code()) != std::end(kCodes);
 }
 
-template <class Step> bool Try(Step step) {
+template <class Step>
+bool Try(Step step) {
   try {
     step();
     return true;

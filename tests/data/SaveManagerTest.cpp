@@ -25,8 +25,8 @@ TEST_F(SaveManagerTest, ACrashCostsNoMoreThanTheLastChange) {
     int oldest;  // what may be loaded beside the newest
   };
   for (const auto& [canExchange, canLink, damagedBefore, oldest] :
-       {Case{true, true, false, 2}, Case{false, true, false, 2}, Case{false, false, false, 2}, Case{true, true, true, 1},
-        Case{false, true, true, 1}}) {
+       {Case{true, true, false, 2}, Case{false, true, false, 2}, Case{false, false, false, 2},
+        Case{true, true, true, 1}, Case{false, true, true, 1}}) {
     for (int step = 0, steps = 0; step <= steps; ++step) {
       disk = CrashDisk();
       disk.canExchange = canExchange;
@@ -97,8 +97,9 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
 TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
   Save(1);
   const Bytes first = disk.Read(SaveFile::Main());
-  for (const auto& action : {+[](ByteView) { return SaveManager::Load(); }, +[](ByteView) { return SaveManager::DeleteSave(false); },
-                             +[](ByteView bytes) { return SaveManager::RestoreFromRawBytes(bytes); }}) {
+  for (const auto& action :
+       {+[](ByteView) { return SaveManager::Load(); }, +[](ByteView) { return SaveManager::DeleteSave(false); },
+        +[](ByteView bytes) { return SaveManager::RestoreFromRawBytes(bytes); }}) {
     disk.Arm(CrashDisk::Trouble::Fails, 0);
     Save(2);
     EXPECT_TRUE(action(first));
@@ -136,7 +137,8 @@ TEST_F(SaveManagerTest, StoresTheSceneWhereTheGameGoesOn) {
 }
 
 TEST_F(SaveManagerTest, GoesOnInTheTownWhenTheSceneIsUnknown) {
-  for (const auto& [stored, loaded] : {std::pair("Explore", "Explore"), {"", "Town"}, {"Moon", "Town"}, {"Title", "Town"}}) {
+  for (const auto& [stored, loaded] :
+       {std::pair("Explore", "Explore"), {"", "Town"}, {"Moon", "Town"}, {"Title", "Town"}}) {
     Put(SaveFile::Main(), SaveCrypto::Encrypt(Format(R"({"sceneId":"{0}","player":{}})", stored)));
     EXPECT_TRUE(SaveManager::Load());
     EXPECT_EQ(SaveManager::LoadedSceneId(), loaded);
@@ -166,7 +168,9 @@ TEST_F(SaveManagerTest, ReadsEveryOlderFormAndSealsItAnew) {
   check("the publisher has set a key since");
 
   // The older envelope is not compressed.
-  const auto key = [](char label) { return Crypto::Sha256(AsBytes("0123456789abcdef0123456789abcdef" + std::string(1, label))); };
+  const auto key = [](char label) {
+    return Crypto::Sha256(AsBytes("0123456789abcdef0123456789abcdef" + std::string(1, label)));
+  };
   const std::array<uint8_t, 16> vector{1, 2, 3};
   Bytes old = {'Q', 'V', 'L', 'T', 1};
   old.insert(old.end(), vector.begin(), vector.end());
