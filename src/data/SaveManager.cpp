@@ -182,7 +182,8 @@ void SaveManager::OnPause(bool paused) {
 void SaveManager::OnQuit() { FlushLast(); }
 
 SaveManager::Written SaveManager::WriteSave() {
-  if (!MayWrite()) return Written::Skipped;
+  // A prologue's party is nobody's: what could not be written before waits until it is over.
+  if (!MayWrite() || DataManager::GetExploreData().isPrologueActive) return Written::Skipped;
   const std::string override = std::exchange(sceneIdOverride, {});
   try {
     ExploreData& explore = DataManager::GetExploreData();

@@ -204,6 +204,14 @@ TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
   EXPECT_EQ(disk.Read(copy(2)), backup);
   EXPECT_FALSE(disk.Exists(copy(3)));
   EXPECT_EQ(Load(), 5);
+
+  disk.Damage(SaveFile::Main());
+  disk.Damage(SaveFile::Backup());
+  const Bytes last = disk.Read(SaveFile::Main());
+  disk.Arm(CrashDisk::Trouble::Fails, 0);  // no room for the copy
+  EXPECT_EQ(Load(), -1);
+  EXPECT_EQ(disk.Read(copy(3)), last);
+  EXPECT_FALSE(disk.Exists(SaveFile::Main()));
 }
 
 // An empty document would read as an empty game.
