@@ -6,10 +6,14 @@ namespace sixfold {
 
 std::string TrinketSystem::GetCoreName(CoreType type) {
   switch (type) {
-    case CoreType::CrimsonEye: return "猩红之眼";
-    case CoreType::HardShell: return "坚硬甲壳";
-    case CoreType::LightFeather: return "轻盈羽毛";
-    case CoreType::None: return "无";
+    case CoreType::CrimsonEye:
+      return "猩红之眼";
+    case CoreType::HardShell:
+      return "坚硬甲壳";
+    case CoreType::LightFeather:
+      return "轻盈羽毛";
+    case CoreType::None:
+      return "无";
   }
   return ToText(int(type));
 }

@@ -15,10 +15,13 @@ bool IsUsedUp(ExploreTileType type, bool slimeSession) {
     case ExploreTileType::Enemy:
     case ExploreTileType::Boss:
     case ExploreTileType::Reward:
-    case ExploreTileType::Effect: return true;
+    case ExploreTileType::Effect:
+      return true;
     case ExploreTileType::Altar:
-    case ExploreTileType::Event: return !slimeSession;
-    default: return false;
+    case ExploreTileType::Event:
+      return !slimeSession;
+    default:
+      return false;
   }
 }
 
@@ -54,8 +57,10 @@ void ExploreData::CommitPendingStep() {
   if (tile && IsUsedUp(tile->type, isSlimeAdventureActive)) tile->MarkTriggered();
   if (torchSteps > 0 && --torchSteps == 0) pendingTorchExpiredTip = true;
   if (pendingStepFrom) {
-    if (isIdleActive) ++idleRouteCursor;
-    else RecordStepHistory(playerPos.x - pendingStepFrom->x);
+    if (isIdleActive)
+      ++idleRouteCursor;
+    else
+      RecordStepHistory(playerPos.x - pendingStepFrom->x);
   }
   ClearPendingStep();
 }
@@ -102,8 +107,8 @@ std::vector<std::string> ExploreData::GetRunRewardSoulGemUids() const {
 }
 
 IdleRoundSave ExploreData::ToIdleRoundSave(const LevelSettleResult& result) {
-  return {result.RewardGold,          result.RewardItems,         result.RewardCrystal,    result.RewardChaosCrystal,
-          int(result.RewardCoreType), result.RewardCoreCount,     result.RewardSoulGemUids};
+  return {result.RewardGold,          result.RewardItems,     result.RewardCrystal,    result.RewardChaosCrystal,
+          int(result.RewardCoreType), result.RewardCoreCount, result.RewardSoulGemUids};
 }
 
 LevelSettleResult ExploreData::FromIdleRoundSave(const IdleRoundSave& save) {

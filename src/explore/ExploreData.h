@@ -79,7 +79,7 @@ class ExploreData {
   void RestoreBattleState();
   void AddCapturedUnit(std::string_view characterId, int level);
   void ClearCapturedUnits() { capturedPending.clear(); }
-  bool SettleCapturedUnits();                     // true when someone found no empty slot
+  bool SettleCapturedUnits();                      // true when someone found no empty slot
   std::vector<std::string> SettleFallenMembers();  // their uids
   void MarkFallenTip(int count) { pendingFallenTip = AddSaturated(pendingFallenTip, std::max(0, count)); }
   int ConsumeFallenTip() { return std::exchange(pendingFallenTip, 0); }
@@ -88,7 +88,7 @@ class ExploreData {
   const std::string& CurrentLevelId() const { return currentLevelId; }
   const ExploreTileData* GetPendingTileData() const;
   bool IsPendingBossBattle() const;
-  bool IsPendingFinalBossBattle() const;                  // on the map's last row
+  bool IsPendingFinalBossBattle() const;                     // on the map's last row
   const std::vector<EnemySpawn>* GetPendingEnemies() const;  // none without a pending step
   void CommitPendingStep();
   void CancelPendingStep();

@@ -12,7 +12,9 @@
 namespace sixfold {
 namespace {
 
-std::optional<GridPos> PositionIf(bool there, int x, int y) { return there ? std::optional(GridPos{x, y}) : std::nullopt; }
+std::optional<GridPos> PositionIf(bool there, int x, int y) {
+  return there ? std::optional(GridPos{x, y}) : std::nullopt;
+}
 
 FormationKey ActiveKeyFromPending(const PlayerData& player) {
   if (player.demonTrialPendingChallenge) return FormationKey::MonsterTrial;
@@ -116,7 +118,9 @@ void ExploreData::LoadSnapshot(const ExploreSave& save) {
 
 void ExploreData::MigrateSuppressedMonsterHp() {
   const PlayerData& player = DataManager::GetPlayerData();
-  const auto isMonster = [](const std::shared_ptr<Servant>& servant) { return servant && servant->race == Race::Monster; };
+  const auto isMonster = [](const std::shared_ptr<Servant>& servant) {
+    return servant && servant->race == Race::Monster;
+  };
   if (std::vector<SlotSave>* team = formationTeams.Find(FormationKey::Explore))
     for (SlotSave& save : *team)
       if (isMonster(player.GetServantByUID(save.uid))) save.hp = MigrateMonsterHp(save.uid, save.hp);

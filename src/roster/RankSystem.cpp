@@ -15,7 +15,8 @@ int RankSystem::GetEffectiveAptitude(const Servant* servant, AttributeKey key, b
 int RankSystem::GetMonsterEligibleRank(const Servant* servant) {
   if (!servant) return 0;
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(servant->characterId);
-  const int64_t baseline = config && config->rankBaselineAptSum > 0 ? config->rankBaselineAptSum : servant->initialAptSum;
+  const int64_t baseline =
+      config && config->rankBaselineAptSum > 0 ? config->rankBaselineAptSum : servant->initialAptSum;
   int64_t sum = 0;
   for (const AttributeKey key : Servant::PrimaryKeys) sum += servant->GetAptitude(key);
   return baseline <= 0 ? 0 : Saturate(std::max<int64_t>(0, sum - baseline) * 5 / baseline);

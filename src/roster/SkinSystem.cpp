@@ -7,7 +7,8 @@
 namespace sixfold {
 
 const CharacterSkinConfig* SkinSystem::GetSelected(std::string_view characterId) {
-  return ConfigManager::GetCharacterSkinConfig(characterId, DataManager::GetPlayerData().GetSelectedSkinId(characterId));
+  return ConfigManager::GetCharacterSkinConfig(characterId,
+                                               DataManager::GetPlayerData().GetSelectedSkinId(characterId));
 }
 
 void SkinSystem::SetSelected(std::string_view characterId, std::string_view skinId) {
