@@ -2,6 +2,8 @@
 
 #include <cerrno>
 
+#include "engine/core/Text.h"
+
 using namespace sixfold;
 
 std::shared_ptr<CrashDisk::Content> CrashDisk::At(const Path& path) const {

@@ -13,8 +13,10 @@ using testing::EndsWith;
 
 // What the data names before it is made. Take a line out once everything below it is there.
 constexpr const char* kNotYetMade[] = {
-    "Assets/Prefabs/Effect/",    "Assets/Prefabs/UI/",   "Assets/Sprites/Buff/",
-    "Assets/Sprites/Character/", "Assets/Sprites/Head/", "Assets/Sprites/UI/Item/",
+    "Assets/Prefabs/Effect/",
+    "Assets/Prefabs/UI/",
+    "Assets/Sprites/Buff/",
+    "Assets/Sprites/UI/Item/",
 };
 
 TEST(ConfigData, WorksInTheGame) {
