@@ -235,6 +235,7 @@ TEST_F(CloudSaveServiceTest, ARestoreEndsWhenTheGameHasBegun) {
   cloud.Hold(true);
   const Task<Service::Result> restore = Service::RestoreAsync("ABCDEFGHJKMN", kCode, 1);
   cloud.Put("ABCDEFGHJKMN", cloud.Get(Service::SaveId()));
+  game.GetEngine().GetWorld().buildScene = [](const std::string&, Node&) { return true; };
   GameManager::SwitchScene("Town");
   cloud.Hold(false);
   EXPECT_FALSE(Wait(restore).ok);
