@@ -1,4 +1,4 @@
-# Pictures and sounds are made from their sources into ${made}/Assets, again only when those changed.
+# Pictures, sounds and videos are made from their sources into ${made}/Assets, again only when those changed.
 if(SIXFOLD_SANITIZE)
   set(made ${CMAKE_SOURCE_DIR}/build/made)  # ./test makes them first
   add_custom_target(assets)
@@ -25,5 +25,10 @@ if(EXISTS ${CMAKE_SOURCE_DIR}/tools/make_sounds.cpp)
                      COMMAND ${CMAKE_COMMAND} -E touch ${made}/sounds.stamp COMMENT "Making the sounds")
   list(APPEND stamps ${made}/sounds.stamp)
 endif()
+
+add_custom_command(OUTPUT ${made}/videos.stamp DEPENDS tools/make_videos ${made}/art.stamp
+                   COMMAND ${CMAKE_SOURCE_DIR}/tools/make_videos ${made}
+                   COMMAND ${CMAKE_COMMAND} -E touch ${made}/videos.stamp COMMENT "Making the videos")
+list(APPEND stamps ${made}/videos.stamp)
 
 add_custom_target(assets ALL DEPENDS ${stamps})

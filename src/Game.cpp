@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "engine/core/World.h"
+#include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
 #include "shell/RegisterShell.h"
 
@@ -8,6 +9,7 @@ namespace sixfold {
 
 void RegisterGameClasses() {
   RegisterUiClasses();
+  RegisterMediaClasses();
   RegisterShellClasses();
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/draw/Painter.h"
+#include "engine/media/MediaSystem.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/MainThread.h"
 #include "engine/platform/Preferences.h"
@@ -34,6 +35,7 @@ Engine::Engine(const WindowOptions& options)
   });
   world_.AddStep(FrameStep::Input, MainThread::RunPosted);
   Tweens::Install(world_);
+  MediaSystem::Install(world_);
   world_.AddStep(FrameStep::Layout, RunMarkedLayout);
   world_.AddStep(FrameStep::Draw, [this] {
     if (drawing_ && !hidden_) Draw();
@@ -92,6 +94,7 @@ void Engine::ReadWindow() {
 }
 
 void Engine::Draw() {
+  MediaSystem::ShowPictures();
   Painter& painter = systems_->painter;
   painter.Begin(window_->Frame(), window_->CanvasToPixels());
   painter.Clear(kBlack);

@@ -1,0 +1,41 @@
+// What is heard: sources play clips, and the listener hears them.
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/core/Node.h"
+
+namespace sixfold {
+
+// Plays one clip at a time. Without a sound device a clip takes just as long, in silence.
+class AudioSource : public Component {
+ public:
+  const AudioClip* Clip() const;
+  void SetClip(const AudioClip* other);  // stops the one that plays
+  void Play();                           // from its beginning
+  void Stop();
+  bool IsPlaying() const;
+  float Volume() const { return volume; }
+  void SetVolume(float value);  // 0 to 1
+  bool Loop() const { return loop; }
+  void SetLoop(bool loops) { loop = loops; }  // counts from the next Play on
+
+  void Describe(Fields& fields) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  AudioClipRef clip;
+  float volume = 1;
+  bool loop = false, playOnWake = false;
+  int voice = 0;
+  double endsAt = 0;  // real time
+};
+
+// The game's ears: while the game is paused they hear nothing, and what played goes on afterwards.
+class AudioListener : public Component {
+ protected:
+  void OnPause(bool paused) override;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,38 @@
+// The sound device. It is opened by the first sound; without one, or without a window, this base keeps silent.
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+#include "engine/platform/Service.h"
+
+namespace sixfold {
+
+struct AudioClip;
+
+// A sound that is made while it plays, as a video's.
+class SoundFeed {
+ public:
+  virtual ~SoundFeed() = default;
+  // The next samples, left and right in turn. Called by the device's thread.
+  virtual void Read(int16_t* samples, size_t count) = 0;
+};
+
+class SoundOutput : public Service<SoundOutput> {
+ public:
+  static constexpr int kRate = 48000, kChannels = 2;  // of feeds
+  static SoundOutput& Real();
+  static void Close();  // the next sound opens it again
+
+  virtual ~SoundOutput() = default;
+  virtual bool Audible() const { return false; }
+  // The number of the voice that plays the clip. It ends by itself unless it loops.
+  virtual int Play(const AudioClip& clip, float volume, bool loop) { return (void)clip, (void)volume, (void)loop, 0; }
+  virtual void Stop(int voice) { (void)voice; }
+  virtual void SetVolume(int voice, float volume) { (void)voice, (void)volume; }
+  virtual void Pause(bool paused) { (void)paused; }
+  virtual void Add(std::shared_ptr<SoundFeed> feed) { (void)feed; }
+  virtual void Remove(const SoundFeed* feed) { (void)feed; }
+};
+
+}  // namespace sixfold

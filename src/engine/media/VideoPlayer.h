@@ -1,0 +1,87 @@
+// Plays a video into a texture, in game time.
+//
+//   player->SetClip(clip);
+//   rawVideo->SetTexture(player->GetTexture());
+//   player->Prepare();
+//   co_await Until([player] { return !player || player->IsPrepared() || player->Failed(); });
+//   player->Play();
+//
+// A picture that is decoded too late is left out. What can't be played fails, and ends with that. No time passes for a
+// player that is disabled or on an inactive node.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Node.h"
+#include "engine/core/Signal.h"
+
+namespace sixfold {
+
+class Texture;
+class VideoSound;
+class VideoStream;
+struct VideoClip;
+
+class VideoPlayer : public Component {
+ public:
+  VideoPlayer();
+  ~VideoPlayer() override;
+
+  Signal<> prepared;
+  Signal<> ended;  // at the end of each pass, and after a failure
+  Signal<const std::string&> failed;
+
+  const VideoClip* Clip() const { return clip; }
+  void SetClip(const VideoClip* other);  // stops the one before
+  // Of the clip's size, transparent until there is a picture. None without a clip.
+  const std::shared_ptr<Texture>& GetTexture() const { return texture; }
+
+  void Prepare();  // the first picture shows when it is done
+  bool IsPrepared() const { return state == State::Prepared; }
+  bool Failed() const { return state == State::Failed; }
+  const std::string& Error() const { return error; }
+
+  void Play();   // prepares it first where that is still to do; from the beginning when it is at its end
+  void Pause();  // the picture stays
+  void Stop();   // without a picture, to be prepared again
+  bool IsPlaying() const { return playing; }
+  double Position() const;  // seconds from the clip's beginning
+
+  bool Loop() const { return loop; }
+  void SetLoop(bool loops) { loop = loops; }
+  float Speed() const { return speed; }
+  void SetSpeed(float factor) { speed = factor; }
+  void SetVolume(float volume);  // of all tracks, 0 to 1
+  void SetVolume(int track, float volume);
+  float Volume(int track = 0) const;
+  bool Muted() const { return muted; }
+  void SetMuted(bool mute) { muted = mute; }  // whatever the volumes are
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  friend class MediaSystem;
+  enum class State { Idle, Preparing, Prepared, Failed };
+  void Step(double seconds);
+  void FinishPreparing();
+  void Fail(const std::string& reason);
+  void PlaySound(float rate);
+  void ShowPicture();
+  double PassEnd() const;
+
+  const VideoClip* clip = nullptr;
+  std::shared_ptr<Texture> texture;
+  std::unique_ptr<VideoStream> stream;
+  std::shared_ptr<VideoSound> sound;
+  State state = State::Idle;
+  std::string error;
+  int pass = 0;       // which showing this is
+  double moment = 0;  // from the beginning of the first one
+  float speed = 1;
+  bool playing = false, loop = false, muted = false;
+  std::vector<float> volumes{1};  // the last one is that of all further tracks
+};
+
+}  // namespace sixfold
