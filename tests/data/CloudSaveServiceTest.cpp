@@ -238,7 +238,7 @@ TEST_F(CloudSaveServiceTest, ARestoreEndsWhenTheGameHasBegun) {
   game.GetEngine().GetWorld().buildScene = [](const std::string&, Node&) { return true; };
   GameManager::SwitchScene("Town");
   cloud.Hold(false);
-  EXPECT_FALSE(Wait(restore).ok);
+  EXPECT_EQ(Wait(restore).message, "游戏已开始，恢复已取消");
   EXPECT_EQ(game.TextOf("TxtTellMe"), "游戏已开始，恢复已取消");
   EXPECT_EQ(SavedGold(), 2);
   EXPECT_EQ(Service::SaveId(), Service::DeriveDeviceSaveId());
