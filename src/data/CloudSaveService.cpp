@@ -226,9 +226,8 @@ std::string CloudSaveService::DeriveDeviceSaveId() {
 }
 
 std::string CloudSaveService::Normalize(std::string_view raw) {
-  std::string text;
-  for (const char c : Trim(raw))
-    if (c != '-' && c != ' ') text += c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
+  std::string text = ToUpper(Trim(raw));
+  std::erase_if(text, [](char c) { return c == '-' || c == ' '; });
   return text;
 }
 

@@ -5,6 +5,7 @@
 #include "shell/DontDestroy.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/PnlCloudSave.h"
 #include "shell/PnlItemGain.h"
 #include "shell/PnlTitle.h"
 #include "shell/RecCommon.h"
@@ -26,7 +27,7 @@ namespace sixfold {
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
-  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, CelLoot>();
+  RegisterClasses<PnlTitle, PnlCloudSave, RecCommon, RecInput, PnlItemGain, CelLoot>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
