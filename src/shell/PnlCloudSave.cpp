@@ -251,8 +251,8 @@ void PnlCloudSave::OnBtnClearSaveClick() {
   const auto confirmed = [self = Ref(this)](bool keepPrologue) {
     if (self) self->ChooseCloud(keepPrologue);
   };
-  RecCommon::ConfirmWithToggle("确定要清除存档吗？\n此操作无法恢复", "保留序幕记录（不重播）", confirmed, nullptr, "清 除",
-                               "取 消");
+  RecCommon::ConfirmWithToggle("确定要清除存档吗？\n此操作无法恢复", "保留序幕记录（不重播）", confirmed, nullptr,
+                               "清 除", "取 消");
 }
 
 void PnlCloudSave::ChooseCloud(bool keepPrologue) {

@@ -7,6 +7,7 @@
 #include "shell/LoadingUI.h"
 #include "shell/PnlCloudSave.h"
 #include "shell/PnlItemGain.h"
+#include "shell/PnlSetting.h"
 #include "shell/PnlTitle.h"
 #include "shell/RecCommon.h"
 #include "shell/RecInput.h"
@@ -27,7 +28,7 @@ namespace sixfold {
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
-  RegisterClasses<PnlTitle, PnlCloudSave, RecCommon, RecInput, PnlItemGain, CelLoot>();
+  RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }

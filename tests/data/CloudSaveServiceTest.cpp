@@ -127,7 +127,8 @@ TEST_F(CloudSaveServiceTest, BacksUpAndBringsBack) {
 TEST_F(CloudSaveServiceTest, SpeaksTheProtocol) {
   struct Recorder : Http {
     void Start(HttpRequest request, Done done) override {
-      sent.push_back(Format("{0} {1} {2}", request.url.substr(request.url.rfind('/') + 1), request.seconds, request.body));
+      sent.push_back(
+          Format("{0} {1} {2}", request.url.substr(request.url.rfind('/') + 1), request.seconds, request.body));
       done({.status = 200, .body = R"({"success":true,"recoveryCode":"1234567890abcdef"})"});
     }
     void Abort() override {}
@@ -144,8 +145,11 @@ TEST_F(CloudSaveServiceTest, SpeaksTheProtocol) {
   ASSERT_EQ(http.sent.size(), 5u);
   EXPECT_EQ(http.sent[0], R"(register 15 {"saveId":"A4FD-APPP-3B32"})");
   EXPECT_EQ(http.sent[1], R"(versions 15 {"saveId":"0123456789AB","recoveryCode":"1234567890ABCDEF"})");
-  EXPECT_EQ(http.sent[2], R"(download 90 {"saveId":"0123456789AB","recoveryCode":"1234567890ABCDEF","versionId":9007199254740993})");
-  EXPECT_THAT(http.sent[3], testing::StartsWith(R"(upload 90 {"saveId":"A4FD-APPP-3B32","recoveryCode":"1234-5678-90AB-CDEF","dataBase64":"UVZMVA)"));
+  EXPECT_EQ(http.sent[2],
+            R"(download 90 {"saveId":"0123456789AB","recoveryCode":"1234567890ABCDEF","versionId":9007199254740993})");
+  EXPECT_THAT(http.sent[3],
+              testing::StartsWith(
+                  R"(upload 90 {"saveId":"A4FD-APPP-3B32","recoveryCode":"1234-5678-90AB-CDEF","dataBase64":"UVZMVA)"));
   EXPECT_EQ(http.sent[4], R"(delete 15 {"saveId":"A4FD-APPP-3B32","recoveryCode":"1234-5678-90AB-CDEF"})");
 }
 
@@ -212,7 +216,8 @@ TEST_F(CloudSaveServiceTest, OneUploadAtATime) {
 
 // The device has another place in the cloud by the time the answer comes.
 TEST_F(CloudSaveServiceTest, AnOvertakenUploadRecordsNothing) {
-  for (const auto& overtake : {+[] { Service::Bind("0123456789AB", "1111"); }, +[] { Service::PauseAutoUpload(); }, +[] { Service::Disable(); }}) {
+  for (const auto& overtake : {+[] { Service::Bind("0123456789AB", "1111"); }, +[] { Service::PauseAutoUpload(); },
+                               +[] { Service::Disable(); }}) {
     Service::Bind("ABCDEFGHJKMN", kCode);
     cloud.Put("ABCDEFGHJKMN", {CloudServer::kCode});
     cloud.Hold(true);

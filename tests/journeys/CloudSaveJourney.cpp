@@ -133,7 +133,8 @@ TEST_F(CloudSaveJourney, OnUploadAndOff) {
 }
 
 TEST_F(CloudSaveJourney, RestoresAnotherDevicesBackup) {
-  cloud.Put(kId, {CloudServer::kCode, {Backup(5, 55, 90000), Backup(4, 44), Backup(3, 33), Backup(2, 22), Backup(1, 11)}});
+  cloud.Put(kId,
+            {CloudServer::kCode, {Backup(5, 55, 90000), Backup(4, 44), Backup(3, 33), Backup(2, 22), Backup(1, 11)}});
   EnterCode("0123-4567");
   EXPECT_EQ(Text("TxtTellMe"), "格式不正确\n需要12位存档ID与16位恢复码");
   game->Run(0.2);

@@ -26,7 +26,8 @@ struct Answered {
 }  // namespace
 
 CloudServer::CloudServer()
-    : server_(std::make_unique<TestServer>([this](const auto& request) { return Answer(request); }, TestCertificate{})) {
+    : server_(
+          std::make_unique<TestServer>([this](const auto& request) { return Answer(request); }, TestCertificate{})) {
   Http::TrustAuthority(server_->authority);
   Settings::Set("cloud.host", server_->Url(""));
   Settings::Set("save.key", Base64::Encode(AsBytes("0123456789abcdef0123456789abcdef")));

@@ -92,20 +92,23 @@ void PlayForYears(const LongPlayedSize& size) {
     for (int i = 0; i < kMapWidth * kMapHeight; ++i)
       if (random.Range(0, 10) > 0) explore.progress.SetExplored(level, i % kMapWidth, i / kMapWidth);
   }
-  for (int i = 0; i < 60; ++i) {
+  const int kinds = std::min(60, size.levels);  // of items, trinkets, summon pools and so on
+  for (int i = 0; i < kinds; ++i) {
     player.AddToWarehouse("Item" + ToText(i), random.Range(1, 99));
     player.UnlockTrinket("Trinket" + ToText(i));
-    player.EquipTrinket("Trinket" + ToText(i), player.servants[size_t(i)]->uid);
+    player.EquipTrinket("Trinket" + ToText(i), player.servants[size_t(i) % player.servants.size()]->uid);
     player.UnlockKnowledge("Knowledge" + ToText(i));
     player.MarkGuideCompleted("Guide" + ToText(i));
     player.SetSummonPity("Pool" + ToText(i), i);
     player.GetRng("Summon:Pool" + ToText(i)).Next();
   }
-  for (int i = 0; i < 500; ++i) player.MarkRedDotSeen("MonsterPromote_" + Guid::New());
+  for (int i = 0; i < kinds * 8; ++i) player.MarkRedDotSeen("MonsterPromote_" + Guid::New());
+  player.RefreshCodexFromServants();
   for (const ArenaType arena : {ArenaType::Human, ArenaType::Monster}) player.SetArenaCleared(arena, 30);
 
   explore.currentLevelId = "50";
   explore.mapData = AnyMap(kMapWidth, kMapHeight, random);
+  explore.progress.EnsureLevel(explore.currentLevelId, kMapWidth, kMapHeight);
   explore.playerPos = {5, 12};
   explore.pendingStep = GridPos{5, 13};
   explore.AddRunRewardGold(5000);

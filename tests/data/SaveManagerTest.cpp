@@ -1,0 +1,266 @@
+#include "data/SaveManager.h"
+
+#include "data/SaveGame.h"
+#include "engine/platform/Base64.h"
+#include "engine/platform/Crypto.h"
+#include "engine/platform/Paths.h"
+#include "support/LongPlayed.h"
+
+namespace sixfold {
+namespace {
+
+using testing::AnyOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+const std::string kKey = Base64::Encode(AsBytes("0123456789abcdef0123456789abcdef"));
+
+class SaveManagerTest : public SaveGame {};
+
+// The writer stops at each of its steps in turn, and of the names that it changed any first part arrives.
+TEST_F(SaveManagerTest, ACrashCostsNoMoreThanTheLastChange) {
+  struct Case {
+    bool canExchange, canLink, damagedBefore;
+    int oldest;  // what may be loaded beside the newest
+  };
+  for (const auto& [canExchange, canLink, damagedBefore, oldest] :
+       {Case{true, true, false, 2}, Case{false, true, false, 2}, Case{false, false, false, 2}, Case{true, true, true, 1},
+        Case{false, true, true, 1}}) {
+    for (int step = 0, steps = 0; step <= steps; ++step) {
+      disk = CrashDisk();
+      disk.canExchange = canExchange;
+      disk.canLink = canLink;
+      Save(1);
+      Save(2);
+      if (damagedBefore) disk.Damage(SaveFile::Main());
+      disk.Arm(CrashDisk::Trouble::Halts, step);
+      Save(3);
+      steps = disk.Steps();
+
+      for (int names = 0; names <= disk.PendingNames(); ++names) {
+        SCOPED_TRACE(Format("exchange {0}, link {1}, damaged {2}, step {3}, names {4}", canExchange, canLink,
+                            damagedBefore, step, names));
+        CrashDisk left = disk.AfterCrash(names);
+        const StandIn<FileSystem> after(left);
+        ASSERT_THAT(Load(), AnyOf(oldest, 3));
+        Save(4);
+        ASSERT_EQ(Load(), 4);
+      }
+    }
+  }
+}
+
+// The device's key comes first: a save sealed with one that is lost would never open.
+TEST_F(SaveManagerTest, ACrashInTheFirstSaveOfAllLeavesItOrNothing) {
+  for (int step = 0, steps = 0; step <= steps; ++step) {
+    disk = CrashDisk();
+    disk.Arm(CrashDisk::Trouble::Halts, step);
+    Save(1);
+    steps = disk.Steps();
+    for (int names = 0; names <= disk.PendingNames(); ++names) {
+      SCOPED_TRACE(Format("step {0}, names {1}", step, names));
+      CrashDisk left = disk.AfterCrash(names);
+      const StandIn<FileSystem> after(left);
+      ASSERT_THAT(Load(), AnyOf(-1, 1));
+      Save(2);
+      ASSERT_EQ(Load(), 2);
+    }
+  }
+}
+
+TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
+  for (int step = 0; step < 6; ++step) {
+    SCOPED_TRACE(step);
+    disk = CrashDisk();
+    Save(1);
+    Log::Clear();
+    disk.Arm(CrashDisk::Trouble::Fails, step);
+    Save(2, "Explore");
+    const int steps = disk.Steps();
+    world.Step();
+    EXPECT_EQ(disk.Steps(), steps) << "not in every frame";
+    EXPECT_TRUE(Log::Has("存档失败: step"));
+
+    disk.Arm(CrashDisk::Trouble::Fails, 0);
+    Save(3);
+    world.NotifyPause(true);
+    EXPECT_EQ(Saved().player.gold, 3);
+    EXPECT_EQ(Saved().sceneId, "Explore");
+    const auto told = std::ranges::count(Log::Entries(), "存档失败，请检查存储空间", &LogEntry::text);
+    EXPECT_EQ(told, 1);
+  }
+}
+
+// Else the old game would be written over the new file.
+TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
+  Save(1);
+  const Bytes first = disk.Read(SaveFile::Main());
+  for (const auto& action : {+[](ByteView) { return SaveManager::Load(); }, +[](ByteView) { return SaveManager::DeleteSave(false); },
+                             +[](ByteView bytes) { return SaveManager::RestoreFromRawBytes(bytes); }}) {
+    disk.Arm(CrashDisk::Trouble::Fails, 0);
+    Save(2);
+    EXPECT_TRUE(action(first));
+    const bool exists = SaveManager::HasSave();
+    world.NotifyPause(true);
+    EXPECT_EQ(SaveManager::HasSave(), exists);
+    if (exists) EXPECT_EQ(Saved().player.gold, 1);
+  }
+}
+
+TEST_F(SaveManagerTest, StoresTheSceneWhereTheGameGoesOn) {
+  SaveManager::MarkDirty("Explore");
+  Save(1);
+  EXPECT_EQ(Saved().sceneId, "Explore");
+  Save(2);
+  EXPECT_EQ(Saved().sceneId, "Town");
+
+  DataManager::GetExploreData().isSlimeAdventureActive = true;
+  Save(3, "Explore");
+  EXPECT_EQ(Saved().sceneId, "Town");
+  DataManager::GetExploreData().isSlimeAdventureActive = false;
+
+  DataManager::GetExploreData().isPrologueActive = true;
+  Save(4);
+  EXPECT_EQ(Saved().player.gold, 3);
+  DataManager::GetExploreData().isPrologueActive = false;
+
+  Enter("Title");
+  Save(5);
+  world.NotifyPause(true);
+  EXPECT_EQ(Saved().player.gold, 3) << "on the title nothing is saved, and the wish is forgotten";
+  GameManager::SetQuitting(true);
+  Save(6, "Town");
+  EXPECT_EQ(Saved().player.gold, 3);
+}
+
+TEST_F(SaveManagerTest, GoesOnInTheTownWhenTheSceneIsUnknown) {
+  for (const auto& [stored, loaded] : {std::pair("Explore", "Explore"), {"", "Town"}, {"Moon", "Town"}, {"Title", "Town"}}) {
+    Put(SaveFile::Main(), SaveCrypto::Encrypt(Format(R"({"sceneId":"{0}","player":{}})", stored)));
+    EXPECT_TRUE(SaveManager::Load());
+    EXPECT_EQ(SaveManager::LoadedSceneId(), loaded);
+  }
+}
+
+TEST_F(SaveManagerTest, ReadsEveryOlderFormAndSealsItAnew) {
+  const std::string json = R"({"version":2,"sceneId":"Town","player":{"gold":77}})";
+  const auto check = [&](const char* what) {
+    SCOPED_TRACE(what);
+    std::string hash;
+    const Bytes before = disk.Read(SaveFile::Main());
+    const auto backup = SaveManager::TryReadRawSaveForBackup(hash);
+    EXPECT_EQ(disk.Read(SaveFile::Main()), before);
+    ASSERT_TRUE(backup);
+    EXPECT_TRUE(SaveCrypto::TryDecrypt(*backup)->asNow);
+    EXPECT_EQ(hash, SaveManager::HashJson(json));
+    EXPECT_EQ(Load(), 77);
+    const auto opened = SaveCrypto::TryDecrypt(disk.Read(SaveFile::Main()));
+    ASSERT_TRUE(opened && opened->asNow);
+    EXPECT_EQ(opened->json, json);
+  };
+  Put(SaveFile::Main(), AsBytes(json));
+  check("plain text");
+  check("with the device's key");
+  Settings::Set("save.key", kKey);
+  check("the publisher has set a key since");
+
+  // The older envelope is not compressed.
+  const auto key = [](char label) { return Crypto::Sha256(AsBytes("0123456789abcdef0123456789abcdef" + std::string(1, label))); };
+  const std::array<uint8_t, 16> vector{1, 2, 3};
+  Bytes old = {'Q', 'V', 'L', 'T', 1};
+  old.insert(old.end(), vector.begin(), vector.end());
+  const Bytes text = Crypto::Encrypt(AsBytes(json), key('E'), vector);
+  const auto tag = Crypto::HmacSha256(key('M'), {old, text});
+  old.insert(old.end(), tag.begin(), tag.end());
+  old.insert(old.end(), text.begin(), text.end());
+  Put(SaveFile::Main(), old);
+  check("version 1");
+}
+
+TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
+  Save(1);
+  Save(2);
+  disk.Damage(SaveFile::Main());
+  EXPECT_EQ(Load(), 1);
+  EXPECT_TRUE(Log::Has("主存档校验失败或缺失，已回退备份存档"));
+  EXPECT_EQ(Saved().player.gold, 1);
+
+  Save(3);
+  Save(4);
+  disk.Damage(SaveFile::Main());
+  disk.Damage(SaveFile::Backup());
+  const Bytes main = disk.Read(SaveFile::Main()), backup = disk.Read(SaveFile::Backup());
+  const auto copy = [](int number) { return SaveFile::Main() += Format(".lost{0}", number); };
+  EXPECT_EQ(Load(), -1);
+  EXPECT_EQ(Load(), -1) << "the title loads twice";
+  EXPECT_EQ(Player().servants.size(), 2u);
+  Save(5);
+  EXPECT_EQ(disk.Read(copy(1)), main);
+  EXPECT_EQ(disk.Read(copy(2)), backup);
+  EXPECT_FALSE(disk.Exists(copy(3)));
+  EXPECT_EQ(Load(), 5);
+}
+
+// An empty document would read as an empty game.
+TEST_F(SaveManagerTest, TakesNothingForASaveThatHoldsNoPlayer) {
+  Save(1);
+  Save(2);
+  for (const char* json : {"{}", "[]", "null", "", R"({"player":null})", R"({"player":[]})", R"({"version":2})",
+                           R"({"player":{"gold":5})", R"({"player":{}} x)"}) {
+    SCOPED_TRACE(json);
+    EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(json)));
+    EXPECT_FALSE(SaveManager::RestoreFromRawBytes(SaveCrypto::Encrypt(json)));
+    EXPECT_EQ(Saved().player.gold, 2);
+  }
+  Put(SaveFile::Main(), SaveCrypto::Encrypt("{}"));
+  EXPECT_EQ(Load(), 1);
+  EXPECT_TRUE(SaveManager::RestoreFromRawBytes(AsBytes(R"({"player":{"gold":9}})")));
+  EXPECT_EQ(Player().gold, 1) << "the live records stay until the title loads";
+  EXPECT_EQ(Load(), 9);
+}
+
+TEST_F(SaveManagerTest, DeletesTheSaveAndMayKeepThePrologue) {
+  Player().MarkPrologueSeen(CrystalChoice::Dark);
+  Player().MarkPrologueTrialDone();
+  Save(1);
+  Save(2);
+  Enter("Title");
+  EXPECT_TRUE(SaveManager::DeleteSave(true));
+  EXPECT_FALSE(disk.Exists(SaveFile::Backup()));
+  EXPECT_EQ(Saved().sceneId, "Town");
+  EXPECT_EQ(Load(), 0);
+  EXPECT_TRUE(Player().prologueSeen && Player().prologueTrialDone && !Player().prologueAwakeningDone);
+  EXPECT_EQ(Player().prologueChoice, CrystalChoice::Dark);
+
+  EXPECT_TRUE(SaveManager::DeleteSave(false));
+  EXPECT_FALSE(SaveManager::HasSave());
+  EXPECT_FALSE(Player().prologueSeen);
+  EXPECT_EQ(SaveManager::LoadedSceneId(), "");
+}
+
+TEST_F(SaveManagerTest, TheSecondCopyOfTheProgramWritesNothing) {
+  Save(1);
+  disk.Damage(SaveFile::Main());
+  Put(SaveFile::Backup(), AsBytes(R"({"player":{"gold":8}})"));
+  Destroy(&SaveManager::Instance()->GetNode());
+  world.Step();
+  const InstanceLock first;
+  disk.Arm(CrashDisk::Trouble::Fails, 0);
+  EXPECT_EQ(Load(), 8);
+  Save(2);
+  EXPECT_FALSE(SaveManager::DeleteSave(false));
+  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(R"({"player":{}})")));
+  EXPECT_EQ(disk.Steps(), 0);
+  EXPECT_TRUE(Log::Has("游戏已在运行"));
+}
+
+TEST_F(SaveManagerTest, SavingLoadingAndSavingGivesTheSameText) {
+  PlayForYears({.characters = 60, .soulGems = 400, .levels = 30});
+  DataManager::GetPlayerData().SetLordSelected("a name cut in the mid\xE5\xA4");
+  Save(7);
+  const std::string saved = SaveCrypto::TryDecrypt(disk.Read(SaveFile::Main()))->json;
+  EXPECT_EQ(Load(), 7);
+  EXPECT_EQ(Difference(saved, Text()), "");
+}
+
+}  // namespace
+}  // namespace sixfold
