@@ -5,6 +5,7 @@
 #include "shell/DontDestroy.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/PnlCloudSave.h"
 #include "shell/PnlItemGain.h"
 #include "shell/PnlSetting.h"
 #include "shell/PnlTitle.h"
@@ -27,7 +28,7 @@ namespace sixfold {
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
-  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, PnlSetting, CelLoot>();
+  RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
