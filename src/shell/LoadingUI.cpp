@@ -68,7 +68,7 @@ void LoadingUI::StartAnimation() {
   }
   if (!loadingImages.empty()) animationSequence = hops.SetLoops(-1);
   const float animationDuration = delayBetweenImages * float(loadingImages.size()) + moveDuration;
-  loopTimer = Tweens::Delayed(animationDuration, [this] { hasCompletedOneLoop = true; }).SetRealTime();
+  loopTimer = Tweens::Delayed(animationDuration, [this] { hasCompletedOneLoop = true; }).SetRealTime().BindTo(this);
 }
 
 void LoadingUI::StopAnimation() {

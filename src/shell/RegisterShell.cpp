@@ -1,9 +1,14 @@
 #include "shell/RegisterShell.h"
 
 #include "shell/AudioManager.h"
+#include "shell/CelLoot.h"
 #include "shell/DontDestroy.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/PnlItemGain.h"
+#include "shell/PnlTitle.h"
+#include "shell/RecCommon.h"
+#include "shell/RecInput.h"
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
@@ -11,6 +16,7 @@
 #include "shell/TipItem.h"
 #include "shell/TipLoot.h"
 #include "shell/TipSkill.h"
+#include "shell/TitleScene.h"
 #include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
@@ -19,7 +25,8 @@ namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
-  RegisterClasses<SceneBase, UIEvent>();
+  RegisterClasses<SceneBase, TitleScene, UIEvent>();
+  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, CelLoot>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }

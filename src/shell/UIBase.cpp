@@ -24,6 +24,28 @@ void UIBase::Bind(Button* button, std::function<void()> action) {
   });
 }
 
+namespace {
+
+struct ListRebuilds : Component {
+  int newest = 0;
+};
+
+}  // namespace
+
+int UIBase::EmptyList(Node* container) {
+  if (!container) return 0;
+  while (Node* child = container->Child(0)) Destroy(child);
+  return ++container->GetOrAdd<ListRebuilds>()->newest;
+}
+
+bool UIBase::MayFill(const Ref<Node>& container, int rebuild) const {
+  return !Destroyed() && container && !container->Destroyed() && container->Get<ListRebuilds>()->newest == rebuild;
+}
+
+UIBase* UIBase::AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made)) {
+  return UIManager::AddNow(std::string(uiName), container, this, find);
+}
+
 void UIBase::OnDestroy() {
   if (GameManager::IsQuitting()) return;
   Guard(this, "BeforeDestroy", [&] { BeforeDestroy(); });

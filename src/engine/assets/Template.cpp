@@ -2,6 +2,7 @@
 
 #include <array>
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 
 #include "engine/core/Log.h"
 #include "engine/core/TreeMaker.h"
@@ -45,16 +46,20 @@ struct Anchors {
   std::array<float, 4> at;
 };
 constexpr Anchors kAnchors[] = {
-    {"center", {0.5f, 0.5f, 0.5f, 0.5f}}, {"top", {0.5f, 1, 0.5f, 1}}, {"bottom", {0.5f, 0, 0.5f, 0}},
-    {"left", {0, 0.5f, 0, 0.5f}}, {"right", {1, 0.5f, 1, 0.5f}}, {"topLeft", {0, 1, 0, 1}}, {"topRight", {1, 1, 1, 1}},
-    {"bottomLeft", {0, 0, 0, 0}}, {"bottomRight", {1, 0, 1, 0}}, {"stretch", {0, 0, 1, 1}}, {"wide", {0, 0.5f, 1, 0.5f}},
-    {"wideTop", {0, 1, 1, 1}}, {"wideBottom", {0, 0, 1, 0}}, {"tall", {0.5f, 0, 0.5f, 1}}, {"tallLeft", {0, 0, 0, 1}},
-    {"tallRight", {1, 0, 1, 1}},
+    {"center", {0.5f, 0.5f, 0.5f, 0.5f}}, {"top", {0.5f, 1, 0.5f, 1}},
+    {"bottom", {0.5f, 0, 0.5f, 0}},       {"left", {0, 0.5f, 0, 0.5f}},
+    {"right", {1, 0.5f, 1, 0.5f}},        {"topLeft", {0, 1, 0, 1}},
+    {"topRight", {1, 1, 1, 1}},           {"bottomLeft", {0, 0, 0, 0}},
+    {"bottomRight", {1, 0, 1, 0}},        {"stretch", {0, 0, 1, 1}},
+    {"wide", {0, 0.5f, 1, 0.5f}},         {"wideTop", {0, 1, 1, 1}},
+    {"wideBottom", {0, 0, 1, 0}},         {"tall", {0.5f, 0, 0.5f, 1}},
+    {"tallLeft", {0, 0, 0, 1}},           {"tallRight", {1, 0, 1, 1}},
 };
 
 class Builder {
  public:
-  Builder(std::string address, std::vector<std::string>& problems) : address_(std::move(address)), problems_(problems) {}
+  Builder(std::string address, std::vector<std::string>& problems)
+      : address_(std::move(address)), problems_(problems) {}
 
   Node* Build(const Json& root) {
     top_ = BuildNode(Resolve(root, 0), nullptr);
@@ -74,9 +79,10 @@ class Builder {
     problems_.push_back(Format("{0} {1}: {2}", at.GetNode().Path(), at.Class().name, what));
   }
 
-  // Puts nested templates in place, with their overrides.
+  // Puts nested templates in place, with their overrides. Each node gets the level of its file: 0 is this one, then
+  // come its nested templates, and so on. An overridden node is known to the file that overrides it, too.
   Json Resolve(const Json& node, int depth) {
-    if (!node.is_object()) return Problem("a node is no object"), Json::object();
+    if (!node.is_object()) return Problem("a node is no object"), Json{{"level", depth}};
     Json result = Json::object();
     if (node.contains("template")) {
       const std::string address = node["template"].get<std::string>();
@@ -89,22 +95,29 @@ class Builder {
       }
       Json own = node;
       own.erase("template");
-      const Json overrides = own.contains("override") ? own["override"] : Json::object();
+      Json overrides = own.contains("override") ? own["override"] : Json::object();
       own.erase("override");
-      if (own.contains("children"))
-        for (Json& child : own["children"]) child = Resolve(child, depth);
+      ResolveChildren(own, depth);
       Merge(result, own);
-      for (const auto& [path, change] : overrides.items()) {
+      for (auto& [path, change] : overrides.items()) {
+        ResolveChildren(change, depth);
         Json* at = FindNode(result, path);
-        if (at) Merge(*at, change);
-        else Problem(Format("{0} has no node {1} to override", address, path));
+        if (!at)
+          Problem(Format("{0} has no node {1} to override", address, path));
+        else
+          Merge(*at, change), (*at)["known"] = depth;
       }
     } else {
       result = node;
-      if (result.contains("children"))
-        for (Json& child : result["children"]) child = Resolve(child, depth);
+      ResolveChildren(result, depth);
     }
+    result["level"] = depth;
     return result;
+  }
+
+  void ResolveChildren(Json& node, int depth) {
+    if (node.contains("children"))
+      for (Json& child : node["children"]) child = Resolve(child, depth);
   }
 
   static std::vector<float> Numbers(const Json& value) {
@@ -119,6 +132,10 @@ class Builder {
       if (key == "name" || key == "children") continue;
       if (key == "nested") {
         TreeMaker::SetTemplateTop(*node);
+      } else if (key == "level") {
+        levels_[node] = {value.get<int>(), json.value("known", value.get<int>())};
+      } else if (key == "known") {
+        continue;
       } else if (key == "active") {
         TreeMaker::SetActive(*node, value.get<bool>());
       } else if (key == "anchor") {
@@ -131,11 +148,15 @@ class Builder {
       } else if (key == "at" || key == "size" || key == "pivot" || key == "scale") {
         const std::vector<float> numbers = Numbers(value);
         const Vec2 pair{numbers.at(0), numbers.size() > 1 ? numbers[1] : numbers[0]};
-        (key == "at" ? place.position : key == "size" ? place.sizeDelta : key == "pivot" ? place.pivot : place.scale) = pair;
+        (key == "at"      ? place.position
+         : key == "size"  ? place.sizeDelta
+         : key == "pivot" ? place.pivot
+                          : place.scale) = pair;
       } else if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z') {
         if (value.is_array())
           for (const Json& one : value) AddComponent(*node, key, one);
-        else AddComponent(*node, key, value);
+        else
+          AddComponent(*node, key, value);
       } else {
         Problem(Format("{0}: unknown member {1}", node->Path(), key));
       }
@@ -220,12 +241,15 @@ class Builder {
         const std::string path = paths[i].get<std::string>();
         Node* node = Explicit(at, path);
         Object* target = node ? reference.pick(*node) : nullptr;
-        if (target) items[i].id = target->Id();
-        else if (node) Problem(at, Format("{0}: {1} has no such component", reference.name, path));
+        if (target)
+          items[i].id = target->Id();
+        else if (node)
+          Problem(at, Format("{0}: {1} has no such component", reference.name, path));
       }
     }
-    BindByName(at, [&](const char* name) { return loaded.values.is_object() && loaded.values.contains(name); },
-               [&](const std::string& what) { Problem(at, what); });
+    BindByName(
+        at, &levels_, [&](const char* name) { return loaded.values.is_object() && loaded.values.contains(name); },
+        [&](const std::string& what) { Problem(at, what); });
   }
 
   void ApplyHandlers(const Loaded& loaded) {
@@ -234,7 +258,8 @@ class Builder {
       if (!loaded.values.is_object() || !loaded.values.contains(field.name)) continue;
       auto& handler = *reinterpret_cast<HandlerRef*>(reinterpret_cast<char*>(&at) + field.offset);
       handler.name = loaded.values[field.name].get<std::string>();
-      if (!FindHandler(at.GetNode(), handler)) Problem(at, "nobody above has the handler " + handler.name);
+      if (!handler.name.empty() && !FindHandler(at.GetNode(), handler))
+        Problem(at, "nobody above has the handler " + handler.name);
     }
   }
 
@@ -247,16 +272,27 @@ class Builder {
   }
 
  public:
-  static Node* FindOwn(const Node& below, std::string_view name) {  // not inside nested templates
+  struct Level {
+    int own, known;
+  };
+  using Levels = std::unordered_map<const Node*, Level>;
+
+  // Inside nested templates only what the file of the component itself has put there or changed.
+  static Node* FindOwn(const Node& below, std::string_view name, const Levels* levels, int level) {
     for (Node* child : below.Children()) {
-      if (child->name == name) return child;
-      if (TreeMaker::IsTemplateTop(*child)) continue;
-      if (Node* found = FindOwn(*child, name)) return found;
+      const bool nested = TreeMaker::IsTemplateTop(*child);
+      const Level its = levels ? levels->at(child) : Level();
+      if (its.known <= level && child->name == name) return child;
+      if (nested && !levels) continue;
+      if (Node* found = FindOwn(*child, name, levels, nested ? std::min(its.own, level) : level)) return found;
     }
     return nullptr;
   }
 
-  template <class Given, class Report> static void BindByName(Component& at, Given&& given, Report&& report) {
+  template <class Given, class Report>
+  static void BindByName(Component& at, const Levels* levels, Given&& given, Report&& report) {
+    // A nested template's top is known to both files: its component may mean any node below.
+    const int level = levels && !TreeMaker::IsTemplateTop(at.GetNode()) ? levels->at(&at.GetNode()).own : kEveryLevel;
     for (const ClassInfo::Reference& reference : at.Class().references) {
       if (given(reference.name)) continue;
       void* field = reinterpret_cast<char*>(&at) + reference.offset;
@@ -280,16 +316,20 @@ class Builder {
       }
       AnyRef& ref = reference.items(field)[0];
       if (ref) continue;
-      Node* node = reference.path ? at.GetNode().Find(path) : FindOwn(at.GetNode(), path);
+      Node* node = reference.path ? at.GetNode().Find(path) : FindOwn(at.GetNode(), path, levels, level);
       Object* target = node ? reference.pick(*node) : nullptr;
-      if (target) ref.id = target->Id();
-      else if (!reference.optional) report(Format("{0}: nothing fits at {1}", reference.name, path));
+      if (target)
+        ref.id = target->Id();
+      else if (!reference.optional)
+        report(Format("{0}: nothing fits at {1}", reference.name, path));
     }
   }
 
  private:
+  static constexpr int kEveryLevel = 1000;
   std::string address_;
   std::vector<std::string>& problems_;
+  Levels levels_;
   std::vector<Loaded> loaded_;
   Node* top_ = nullptr;
 };
@@ -300,7 +340,8 @@ Template::~Template() {
   if (prototype) TreeMaker::Discard(prototype);
 }
 
-template <> std::unique_ptr<Template> Assets::Make<Template>(const std::string& address, const std::string&) {
+template <>
+std::unique_ptr<Template> Assets::Make<Template>(const std::string& address, const std::string&) {
   auto made = std::make_unique<Template>();
   try {
     const auto text = ReadText(address);
@@ -326,7 +367,7 @@ bool BuildScene(const std::string& name, Node& top) {
 }
 
 void BindReferences(Component& component) {
-  Builder::BindByName(component, [](const char*) { return false; }, [](const std::string&) {});
+  Builder::BindByName(component, nullptr, [](const char*) { return false; }, [](const std::string&) {});
 }
 
 }  // namespace sixfold
