@@ -3,7 +3,10 @@
 #include "engine/core/World.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
+#include "explore/RegisterExplore.h"
+#include "roster/RegisterRoster.h"
 #include "shell/RegisterShell.h"
+#include "town/RegisterTown.h"
 
 namespace sixfold {
 
@@ -11,6 +14,9 @@ void RegisterGameClasses() {
   RegisterUiClasses();
   RegisterMediaClasses();
   RegisterShellClasses();
+  RegisterExploreClasses();
+  RegisterRosterClasses();
+  RegisterTownClasses();
 }
 
 void StartGame() {

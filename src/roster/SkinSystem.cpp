@@ -14,4 +14,6 @@ void SkinSystem::SetSelected(std::string_view characterId, std::string_view skin
   DataManager::GetPlayerData().SetSelectedSkinId(characterId, skinId);
 }
 
+bool SkinSystem::HasAnyNewSkinRedDot() { return false; }
+
 }  // namespace sixfold

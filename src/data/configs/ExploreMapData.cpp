@@ -1,6 +1,9 @@
 #include "data/configs/ExploreMapData.h"
 
 #include <algorithm>
+#include <cstdlib>
+
+#include "engine/platform/Random.h"
 
 namespace sixfold {
 
@@ -48,6 +51,36 @@ ExploreTileData ExploreTileData::CreateEnemyTile(ExploreTileType type, std::vect
 ExploreMapData ExploreMapData::CreateEmpty(int width, int height) {
   ExploreMapData map{width, height, width / 2, 0, {}};
   map.tiles.resize(size_t(std::max(0, width)) * size_t(std::max(0, height)));
+  return map;
+}
+
+namespace {
+
+ExploreTileData RandomTestTile(RandomSource& random) {
+  const double draw = random.DoubleValue();
+  if (draw < 0.22) return ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {});
+  if (draw >= 0.40) return ExploreTileData::Create(ExploreTileType::Road);
+  if (draw >= 0.32) return ExploreTileData::CreateEffect(ExploreEffectType::FullPartySp);
+  const char* const items[] = {"HpPotionS", "HpPotionM", "HpPotionL", "CurePotion"};
+  const int gold[] = {50, 100, 200};
+  const size_t pick = size_t(random.Below(std::size(items) + std::size(gold)));
+  return ExploreTileData::CreateReward(pick < std::size(items) ? ExploreRewardData::CreateItem(items[pick], 1)
+                                                               : ExploreRewardData::CreateGold(gold[pick - std::size(items)]));
+}
+
+}  // namespace
+
+// A cone that widens by a column on each side with every row, up to a row of bosses.
+ExploreMapData ExploreMapData::CreateRandomTestMap(int width, int height) {
+  ExploreMapData map = CreateEmpty(width, height);
+  RandomSource random(20260609);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      if (std::abs(x - map.startX) > y) continue;
+      if (y == 0) map.SetTile(x, y, ExploreTileType::Road);
+      else if (y == height - 1) map.SetTile(x, y, ExploreTileType::Boss);
+      else map.SetTile(x, y, RandomTestTile(random));
+    }
   return map;
 }
 

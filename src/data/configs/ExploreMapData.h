@@ -55,6 +55,7 @@ struct ExploreMapData {
   SIXFOLD_RECORD(width, height, startX, startY, tiles)
 
   static ExploreMapData CreateEmpty(int width, int height);
+  static ExploreMapData CreateRandomTestMap(int width, int height);  // always the same; for levels without a map
   ExploreMapData Clone() const;  // with enemies brought into range
 
   // Of a map from a file: its size and its tiles belong together.
