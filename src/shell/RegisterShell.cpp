@@ -6,6 +6,7 @@
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
 #include "shell/PnlItemGain.h"
+#include "shell/PnlSetting.h"
 #include "shell/PnlTitle.h"
 #include "shell/RecCommon.h"
 #include "shell/RecInput.h"
@@ -26,7 +27,7 @@ namespace sixfold {
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
-  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, CelLoot>();
+  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, PnlSetting, CelLoot>();
   RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }

@@ -110,6 +110,10 @@ TEST_F(MakeArt, FollowsWhatADrawingTakesFromOthers) {
   parts("<path d='M0 0H9V9Z'/>");
   Run();
   EXPECT_NE(Read(Made("Sprites/Head/Hero")), before);
+
+  Draw("Sprites/Twin", "width='40' height='80'", "<use href='Hero.svg'/>");
+  Run();
+  EXPECT_EQ(Read(Made("Sprites/Twin")), Read(Made("Sprites/Hero")));
 }
 
 TEST_F(MakeArt, DrawsMovingDrawingsMomentByMoment) {

@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Settings.h"
+#include "data/CharacterData.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "slime/SlimeAdventureData.h"

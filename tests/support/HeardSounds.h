@@ -10,6 +10,7 @@
 class HeardSounds : public sixfold::SoundOutput {
  public:
   struct Voice {
+    int number;
     const sixfold::AudioClip* clip;
     float volume;
     bool loop, stopped = false;
@@ -25,16 +26,13 @@ class HeardSounds : public sixfold::SoundOutput {
       const std::string name(voice.clip->Name());
       names += (names.empty() ? "" : " ") + (voice.stopped ? "(" + name + ")" : name);
     }
-    for (Voice& voice : voices) voice.clip = nullptr;
-    forgotten_ += int(voices.size());
     voices.clear();
     return names;
   }
 
   bool Audible() const override { return true; }
-  int Play(const sixfold::AudioClip& clip, float volume, bool loop) override {
-    voices.push_back({&clip, volume, loop});
-    return forgotten_ + int(voices.size());
+  void Play(int voice, const sixfold::AudioClip& clip, float volume, bool loop) override {
+    voices.push_back({voice, &clip, volume, loop});
   }
   void Stop(int voice) override {
     if (Voice* at = Find(voice)) at->stopped = true;
@@ -44,14 +42,11 @@ class HeardSounds : public sixfold::SoundOutput {
   }
   void Pause(bool pauses) override { paused = pauses; }
   void Add(std::shared_ptr<sixfold::SoundFeed> feed) override { feeds.push_back(std::move(feed)); }
-  void Remove(const sixfold::SoundFeed* feed) override {
-    std::erase_if(feeds, [&](const auto& other) { return other.get() == feed; });
-  }
+  void Remove(std::shared_ptr<sixfold::SoundFeed> feed) override { std::erase(feeds, feed); }
 
  private:
-  Voice* Find(int voice) {
-    const int place = voice - forgotten_ - 1;
-    return place >= 0 && place < int(voices.size()) ? &voices[size_t(place)] : nullptr;
+  Voice* Find(int number) {
+    const auto found = std::find_if(voices.begin(), voices.end(), [=](const Voice& v) { return v.number == number; });
+    return found == voices.end() ? nullptr : &*found;
   }
-  int forgotten_ = 0;
 };

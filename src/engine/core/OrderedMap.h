@@ -15,6 +15,7 @@ namespace sixfold {
 template <class K, class V> class OrderedMap {
  public:
   using Entry = std::pair<K, V>;
+  using value_type = Entry;
   using iterator = typename std::vector<Entry>::iterator;
   using const_iterator = typename std::vector<Entry>::const_iterator;
 
@@ -71,6 +72,8 @@ template <class K, class V> class OrderedMap {
 
 template <class K> class OrderedSet {
  public:
+  using value_type = K;
+  using const_iterator = typename std::vector<K>::const_iterator;
   OrderedSet() = default;
   OrderedSet(std::initializer_list<K> keys) {
     for (const K& key : keys) Add(key);

@@ -31,7 +31,9 @@ void AudioSource::Play() {
   Stop();
   const AudioClip* played = clip.Get();
   if (!played) return;
-  voice = SoundOutput::Current().Play(*played, volume, loop);
+  static int lastVoice = 0;
+  voice = ++lastVoice;
+  SoundOutput::Current().Play(voice, *played, volume, loop);
   endsAt = loop ? std::numeric_limits<double>::infinity() : Time::RealNow() + played->length;
 }
 

@@ -26,13 +26,15 @@ class SoundOutput : public Service<SoundOutput> {
 
   virtual ~SoundOutput() = default;
   virtual bool Audible() const { return false; }
-  // The number of the voice that plays the clip. It ends by itself unless it loops.
-  virtual int Play(const AudioClip& clip, float volume, bool loop) { return (void)clip, (void)volume, (void)loop, 0; }
+  // The caller gives each voice a number of its own. A voice ends by itself unless it loops.
+  virtual void Play(int voice, const AudioClip& clip, float volume, bool loop) {
+    (void)voice, (void)clip, (void)volume, (void)loop;
+  }
   virtual void Stop(int voice) { (void)voice; }
   virtual void SetVolume(int voice, float volume) { (void)voice, (void)volume; }
   virtual void Pause(bool paused) { (void)paused; }
   virtual void Add(std::shared_ptr<SoundFeed> feed) { (void)feed; }
-  virtual void Remove(const SoundFeed* feed) { (void)feed; }
+  virtual void Remove(std::shared_ptr<SoundFeed> feed) { (void)feed; }
 };
 
 }  // namespace sixfold

@@ -51,7 +51,7 @@ void VideoPlayer::Pause() {
 }
 
 void VideoPlayer::Stop() {
-  if (sound) SoundOutput::Current().Remove(sound.get());
+  if (sound) SoundOutput::Current().Remove(sound);
   sound = nullptr;
   if (stream) MediaSystem::Retire(std::move(stream));
   if (texture) texture->SetPicture(VideoPicture());

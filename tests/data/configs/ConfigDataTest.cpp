@@ -12,12 +12,7 @@ using testing::Contains;
 using testing::EndsWith;
 
 // What the data names before it is made. Take a line out once everything below it is there.
-constexpr const char* kNotYetMade[] = {
-    "Assets/Prefabs/Effect/",
-    "Assets/Prefabs/UI/",
-    "Assets/Sprites/Buff/",
-    "Assets/Sprites/UI/Item/",
-};
+constexpr const char* kNotYetMade[] = {"Assets/Prefabs/UI/"};
 
 TEST(ConfigData, WorksInTheGame) {
   std::vector<std::string> gaps(std::begin(kNotYetMade), std::end(kNotYetMade));

@@ -134,8 +134,8 @@ TEST_F(VideoPlayerTest, WhatCannotBePlayedFailsAndEnds) {
   gone.length = 1;
   gone.path = folder + "/gone.mp4";
 
-  for (const VideoClip* broken : {static_cast<const VideoClip*>(nullptr), &std::as_const(gone), &std::as_const(*headOnly),
-                                  &std::as_const(*noise)}) {
+  for (const VideoClip* broken : {static_cast<const VideoClip*>(nullptr), &std::as_const(gone),
+                                  &std::as_const(*headOnly), &std::as_const(*noise)}) {
     SCOPED_TRACE(broken ? broken->path : "no clip");
     heard.clear();
     VideoPlayer* player = Player(broken);
@@ -197,7 +197,8 @@ TEST_F(VideoPlayerTest, TheSoundFollowsThePictures) {
   player->SetVolume(1, 0);
   player->Play();
   const auto settle = [&] {  // until the thread has decoded all of it
-    for (int i = 0; i < 400 && Strength(output, 440, 2) < 1000; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    for (int i = 0; i < 400 && Strength(output, 440, 2) < 1000; ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
     world.Step();
   };
   Run(0.1);

@@ -40,24 +40,22 @@ class Mixer final : public SoundOutput {
 
   bool Audible() const override { return true; }
 
-  int Play(const AudioClip& clip, float volume, bool loop) override {
+  void Play(int voice, const AudioClip& clip, float volume, bool loop) override {
     constexpr float kLong = 5;  // seconds. The mixer reads one clip at a time: a second long one is kept decoded, too
-    const int voice = ++last_, loops = loop ? -1 : 0;
     if (clip.length > kLong && !Mix_PlayingMusic()) {
       Mix_FreeMusic(music_);
       music_ = Mix_LoadMUS(clip.path.c_str());
       musicVoice_ = voice;
       Mix_VolumeMusic(MixerVolume(volume));
       if (music_ && Mix_PlayMusic(music_, loop ? -1 : 1) == 0 && paused_) Mix_PauseMusic();
-      return voice;
+      return;
     }
     Mix_Chunk* chunk = Decoded(clip);
-    if (!chunk || (paused_ && !loop)) return voice;
+    if (!chunk || (paused_ && !loop)) return;
     const int channel = FreeChannel();
     Mix_Volume(channel, MixerVolume(volume));
     voices_[size_t(channel)] = voice;
-    if (Mix_PlayChannel(channel, chunk, loops) >= 0 && paused_) Mix_Pause(channel);
-    return voice;
+    if (Mix_PlayChannel(channel, chunk, loop ? -1 : 0) >= 0 && paused_) Mix_Pause(channel);
   }
 
   void Stop(int voice) override {
@@ -82,9 +80,9 @@ class Mixer final : public SoundOutput {
     feeds_.push_back(std::move(feed));
   }
 
-  void Remove(const SoundFeed* feed) override {
+  void Remove(std::shared_ptr<SoundFeed> feed) override {
     const std::lock_guard lock(mutex_);
-    std::erase_if(feeds_, [&](const auto& other) { return other.get() == feed; });
+    std::erase(feeds_, feed);
   }
 
  private:
@@ -122,7 +120,7 @@ class Mixer final : public SoundOutput {
   std::unordered_map<const AudioClip*, Mix_Chunk*> chunks_;
   std::vector<int> voices_;  // by channel
   Mix_Music* music_ = nullptr;
-  int last_ = 0, musicVoice_ = 0;
+  int musicVoice_ = 0;
 
   std::mutex mutex_;  // for what the device's thread uses, too
   bool paused_ = false;
