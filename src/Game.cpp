@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "battle/RegisterBattle.h"
 #include "engine/core/World.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
@@ -14,6 +15,7 @@ void RegisterGameClasses() {
   RegisterUiClasses();
   RegisterMediaClasses();
   RegisterShellClasses();
+  RegisterBattleClasses();
   RegisterExploreClasses();
   RegisterRosterClasses();
   RegisterTownClasses();

@@ -1,21 +1,135 @@
 // A fighter in battle: an ally, shown by its card on the battle panel, or an enemy, a sprite in the world.
+//
+// It binds its data to skills, buffs and an AI, and owns what happens to the fighter itself: damage with its wards and
+// reactions, death, revival, hidden states. All changes go to the battle attributes of its data.
 #pragma once
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
-#include "engine/core/Node.h"
+#include "battle/CharacterList.h"
+#include "battle/DamageInfo.h"
+#include "battle/EffectRenderContext.h"
+#include "battle/SkillController.h"
+#include "battle/buffs/BuffController.h"
+#include "data/CharacterData.h"
+#include "engine/ui/SpriteRenderer.h"
+#include "shell/EventManager.h"
 
 namespace sixfold {
 
-class CharacterData;
+class Ally;
+class Enemy;
+class IBattleAI;
+struct SkillConfig;
 
 class Character : public Component {
  public:
-  virtual bool IsAlly() const { return false; }
-  virtual std::string Uid() const { return {}; }
+  static constexpr float kHiddenVisualAlpha = 0.15f;
+
+  // --- Who it is
+  bool IsAlly() const { return isAlly; }
+  Ally* AsAlly();    // none for an enemy
+  Enemy* AsEnemy();  // none for an ally
   const std::shared_ptr<CharacterData>& Data() const { return data; }
+  const std::string& Uid() const;  // empty without data
+  CharacterAttributes& BattleAttributes() const { return data->battleAttributes; }
+  bool IsAlive() const { return data && !data->IsDead() && !Destroyed(); }
+  BattleRow Row() const { return row; }
+  void SetRow(BattleRow value) { row = value; }
+
+  // Once, right after its node was made: its skills, its AI, and its ear for the start of rounds.
+  void SetData(std::shared_ptr<CharacterData> characterData);
+  // Ends its part in the battle at once: buffs, listeners, tweens. Its node goes with the end of the frame.
+  void LeaveBattle();
+
+  // --- Skills and turns
+  SkillController& GetSkillController() { return skillController; }
+  BuffController& GetBuffController() { return buffController; }
+  const BuffController& GetBuffController() const { return buffController; }
+  IBattleAI* BattleAI() const { return battleAI.get(); }
+  void OverrideBattleAI(std::unique_ptr<IBattleAI> ai);
+  Skill* CurrentSkill() const { return currentSkill.Get(); }  // the one it is playing, until after its EndTurn
+  void SetCurrentSkill(Skill* skill);
+
+  bool CanUseSkill(std::string_view skillId) const;
+  bool CanUseSkill(const SkillConfig& skill) const;
+  std::vector<const SkillConfig*> GetUsableSkills() const;  // in the order of its skill ids
+  virtual void UseSkill(const std::string& skillId, const CharacterList& targets);  // one that it lacks ends the turn
+  void TestForceUseSkill(const std::string& skillId, const CharacterList& targets) { UseSkill(skillId, targets); }
+  virtual void TakeTurn() {}
+  virtual void EndTurn();
+  int ResolveTurnActions();        // for the turn that begins; blocking buffs cost a boss some of them
+  bool TryConsumeBlockingAction();  // true: the turn is lost. Never a boss's
+  void ActivatePassiveSkills(bool offensivePhase);
+  void ActivatePassiveSkills() { ActivatePassiveSkills(false), ActivatePassiveSkills(true); }
+
+  // --- Damage, death and revival
+  virtual DamageResult TakeDamage(DamageInfo info);  // an attack, with all that follows from it
+  virtual void TakeDamage(int damage);               // just the amount
+  void ApplyDamage(int damage, bool isCrit, ElementType element, std::string_view skillId);
+  virtual void Die();
+  void DieAsSummon();
+  void ConsumePendingSummonDespawn();  // of a summon that fell during its own skill
+  void Revive(float hpPercent);        // a fraction
+  void ReviveWithFlatHp(int hp);
+
+  // --- Taunts and hidden states
+  bool IsTaunted() const;
+  Character* GetTaunter() const;  // none while hidden from this fighter
+  bool IsStealthed() const { return buffController.HasBuff(BuffId::Stealth); }
+  bool IsBurrowed() const { return buffController.HasBuff(BuffId::Burrow); }
+  bool IsFeignDead() const { return buffController.HasBuff(BuffId::FeignDeath); }
+  bool IsActingCute() const { return buffController.HasBuff(BuffId::ActCute); }
+  bool IsUntargetableBySingle() const { return IsStealthed() || IsBurrowed() || IsFeignDead() || IsActingCute(); }
+
+  // --- Looks
+  void RefreshSprite();  // after its data's look has changed
+  void RefreshHiddenVisual();
+  void ShowShadow(bool isShow);
+  void ShowElementRelationText(ElementRelation relation);
+  SpriteRenderer* GetSpriteRenderer() const { return spriteRenderer.Get(); }
+  float FloatingOffset() const { return floatingOffset; }
+  virtual EffectRenderContext GetEffectRenderContext() const;
+
+  void Describe(Fields& fields) override;
+
+ protected:
+  explicit Character(bool isAlly);
+  ~Character() override;
+  void Awake() override;
+  void Update() override;
+  void OnDestroy() final;
+
+  virtual void InitSkills();
+  virtual void InitBattleAI();
+  virtual bool TryReviveInsteadOfDeath(int overflowDamage);  // true: it is back another way
+  virtual void PlayDamageEffect(int damage, bool isCrit, ElementType element);
+  virtual void OnRevive() {}
+  virtual void PlaySummonDeath(std::function<void()> onComplete) { onComplete(); }
+  virtual void OnRoundStart(const EventParam& round);
+  virtual void BeforeDestroy() {}
+
+  void SetSprite(const std::string& path);
 
   std::shared_ptr<CharacterData> data;
+  bool isShow = false;  // for development: lists all attributes while it is on
+  std::vector<std::string> showedAttributes, showedBattleAttributes;
+  Ref<SpriteRenderer> spriteRenderer, shadow;
+  SkillController skillController;
+  BuffController buffController;
+  std::unique_ptr<IBattleAI> battleAI;
+  Ref<Skill> currentSkill;
+  BattleRow row = BattleRow::Front;
+  float floatingOffset = 50;
+  bool pendingSummonDespawn = false;
+
+ private:
+  void TriggerHitReactions(const DamageInfo& info, const DamageResult& result);
+  int SurviveLethalDamage();  // the HP that a ward leaves, or 0
+  void ComeBack();
+  const bool isAlly;
 };
 
 }  // namespace sixfold

@@ -9,7 +9,9 @@ namespace sixfold {
 
 class FloatingTextController : public Component {
  public:
-  void ShowText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset, float fontScale, std::optional<Color> textColor = {});
+  // Without a colour of its own: the controller's.
+  void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset, float fontScale,
+                        std::optional<Color> textColor = {});
 };
 
 }  // namespace sixfold

@@ -18,4 +18,13 @@ struct AttributeModifier {
   bool operator==(const AttributeModifier& other) const { return Handle == other.Handle; }
 };
 
+// The same for the damage and healing of one element.
+struct ElementBonus {
+  int64_t Handle = 0;  // unique in the process; 0: none
+  ElementType Element = {};
+  ModifierSource Source = {};
+  float Percent = 0;
+  bool operator==(const ElementBonus& other) const { return Handle == other.Handle; }
+};
+
 }  // namespace sixfold

@@ -49,6 +49,7 @@ void CharacterAttributes::BakeSnapshotFrom(const CharacterAttributes& other) {
   stacked = {};
   for (const AttributeKey key : StackedKeys) At(key).BaseValue = BaseFor(key, other.GetAttributeValue(key));
   elementBonus = other.elementBonus;
+  heldElementBonuses = other.heldElementBonuses;
   hp = other.hp, sp = other.sp, shield = 0;
 }
 
@@ -182,9 +183,23 @@ void CharacterAttributes::AddElementBonusPercent(ElementType element, ModifierSo
   elementBonus[size_t(source)][size_t(element)] += percent;
 }
 
+ElementBonus CharacterAttributes::AddElementBonus(ElementType element, ModifierSource source, float percent) {
+  static int64_t lastHandle = 0;
+  return heldElementBonuses.emplace_back(++lastHandle, element, source, percent);
+}
+
+void CharacterAttributes::RemoveElementBonus(const ElementBonus& bonus) { std::erase(heldElementBonuses, bonus); }
+
+void CharacterAttributes::RemoveElementBonusBySource(ModifierSource source) {
+  elementBonus[size_t(source)] = {};
+  std::erase_if(heldElementBonuses, [&](const ElementBonus& held) { return held.Source == source; });
+}
+
 float CharacterAttributes::GetElementBonusPercent(ElementType element) const {
   float sum = 0;
   for (const auto& bonus : elementBonus) sum += bonus[size_t(element)];
+  for (const ElementBonus& held : heldElementBonuses)
+    if (held.Element == element) sum += held.Percent;
   return sum;
 }
 

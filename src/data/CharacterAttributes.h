@@ -77,7 +77,10 @@ class CharacterAttributes {
 
   // --- Percent more damage and healing of an element
   void AddElementBonusPercent(ElementType element, ModifierSource source, float percent);
-  void RemoveElementBonusBySource(ModifierSource source) { elementBonus[size_t(source)] = {}; }
+  void RemoveElementBonusBySource(ModifierSource source);
+  // For what ends by itself, as buffs do. Removing one that is gone does nothing.
+  ElementBonus AddElementBonus(ElementType element, ModifierSource source, float percent);
+  void RemoveElementBonus(const ElementBonus& bonus);
   float GetElementBonusPercent(ElementType element) const;
 
   // --- What follows from primary attributes
@@ -131,6 +134,7 @@ class CharacterAttributes {
   std::array<Attribute, size_t(AttributeKey::DamageReduction) + 1> stacked;
   ModifierList modifiers;
   std::array<std::array<float, size_t(ElementType::Reality) + 1>, size_t(ModifierSource::Trinket) + 1> elementBonus{};
+  std::vector<ElementBonus> heldElementBonuses;  // on top of them
 };
 
 }  // namespace sixfold

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleSettings.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/LevelConfig.h"
@@ -45,6 +46,7 @@ void ExploreData::LoadLevel(std::string_view levelId) {
   ClearPendingStep();
   torchSteps = 0;
   pendingTorchExpiredTip = false;
+  BattleSettings::SetAutoBattle(false);
   currentStepHistory.clear();
   idleRouteCursor = 0;
   ResetRunRewards();

@@ -1,9 +1,8 @@
 // Sessions that borrow the party and the map, and those who join or leave the party for good.
 #include <algorithm>
 
+#include "collection/CodexSystem.h"
 #include "data/CharacterData.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
 #include "roster/RankSystem.h"
@@ -12,10 +11,9 @@
 namespace sixfold {
 
 bool ExploreData::SettleCapturedUnits() {
-  PlayerData& player = DataManager::GetPlayerData();
   bool someoneStaysOut = false;
   for (const CharacterSpawn& caught : std::exchange(capturedPending, {})) {
-    player.AddCodexCaptureCount(caught.characterId, 1);
+    CodexSystem::RecordCapture(caught.characterId);
     const AcquireResult acquired = RankSystem::TryAcquire(caught.characterId, caught.level);
     if (acquired.Outcome != AcquireOutcome::Acquired) continue;
     if (const int slot = FindEmptySlot(); slot >= 0) AssignSlot(slot, acquired.Servant->uid);

@@ -38,7 +38,7 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
   PlayerData& player = DataManager::GetPlayerData();
   if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
-  const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Get().UtcSeconds()));
+  const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Current().UtcSeconds()));
   if (player.IsDailyLoginTicketClaimedToday(today)) co_return;
   if (!now) co_return UIManager::TellMe("每日登录奖励需联网领取，请检查网络");
 

@@ -1,5 +1,6 @@
 #include "explore/RegisterExplore.h"
 
+#include "explore/CelExplore.h"
 #include "explore/CelItem.h"
 #include "explore/CelLevel.h"
 #include "explore/CelMapCard.h"
@@ -10,13 +11,14 @@
 #include "explore/PnlBag.h"
 #include "explore/PnlExplore.h"
 #include "explore/PnlLevelSelect.h"
+#include "explore/PnlResult.h"
 #include "explore/PnlResultIdle.h"
 
 namespace sixfold {
 
 void RegisterExploreClasses() {
-  RegisterClasses<ExploreScene, PnlExplore, ExploreMapCardLayout, CelMapCard, ExploreMinimap, CelMiniMap>();
-  RegisterClasses<PnlLevelSelect, CelLevel, PnlResultIdle, PnlBag, CelItem>();
+  RegisterClasses<ExploreScene, PnlExplore, CelExplore, ExploreMapCardLayout, CelMapCard, ExploreMinimap, CelMiniMap>();
+  RegisterClasses<PnlLevelSelect, CelLevel, PnlResult, PnlResultIdle, PnlBag, CelItem>();
 }
 
 }  // namespace sixfold

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "collection/CodexSystem.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -107,7 +108,7 @@ RankUpResult RankSystem::RankUp(Servant* servant) {
   if (servant->race == Race::Chaos && !player.ConsumeChaosShadow(servant->characterId)) return {false, kNoShadow};
 
   servant->SetRank(servant->rank + 1);
-  player.UpdateCodexMaxRank(servant->characterId, servant->rank);
+  CodexSystem::RecordMaxRank(servant->characterId, servant->rank);
   DataManager::GetExploreData().RefreshMember(servant->uid);
   SaveManager::MarkDirty();
   return {true, {}, servant->rank, cost};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "collection/CodexSystem.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -17,7 +18,7 @@ namespace {
 void RaiseRank(Servant& servant, int rank) {
   servant.SetRank(rank);
   RedDotSystem::ResetMonsterPromoteSeen(&servant);
-  DataManager::GetPlayerData().UpdateCodexMaxRank(servant.characterId, rank);
+  CodexSystem::RecordMaxRank(servant.characterId, rank);
 }
 
 constexpr const char* kNoBlood = "魔神之血不足";

@@ -1,6 +1,7 @@
 // The battle's overlays: forwarded to their controllers on the canvases.
 #include "battle/Character.h"
 #include "battle_ui/BuffIconController.h"
+#include "battle_ui/CelBattle.h"
 #include "battle_ui/EnemyHpBarController.h"
 #include "battle_ui/FloatingTextController.h"
 #include "battle_ui/PnlBattle.h"
@@ -18,58 +19,61 @@ struct Look {
 };
 
 void Show(const Ref<FloatingTextController>& controller, Vec2 at, const std::string& content, Vec2 offset, const Look& look) {
-  if (controller) controller->ShowText(at, content, look.outline, offset, look.scale, look.color);
+  if (controller) controller->ShowFloatingText(at, content, look.outline, offset, look.scale, look.color);
 }
+
+// None in a battle within one call: nobody watches it.
+UIManager* Stage() { return Skill::TestModeSynchronous ? nullptr : UIManager::Instance(); }
 
 }  // namespace
 
 void UIManager::ShowFloatingText(Vec2 at, const std::string& content, Vec2 offset) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {});
 }
 void UIManager::ShowFloatingText(Vec2 at, const std::string& content, Color color, Vec2 offset) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {color});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {color});
 }
 void UIManager::ShowDamageFloatingText(Vec2 at, int damage, ElementType element, bool isCrit, Vec2 offset) {
   if (isCrit) return ShowCritFloatingText(at, ToText(damage), offset);
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, ToText(damage), offset, {kBlack, 1, GameColors::ForElement(element)});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, ToText(damage), offset, {kBlack, 1, GameColors::ForElement(element)});
 }
 void UIManager::ShowCritFloatingText(Vec2 at, const std::string& content, Vec2 offset) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {kBlack, m->critFontScale, GameColors::Crit});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, m->critFontScale, GameColors::Crit});
 }
 void UIManager::ShowHealFloatingText(Vec2 at, const std::string& content, Vec2 offset, bool isCrit) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {kBlack, isCrit ? m->critFontScale : 1, GameColors::Heal});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, isCrit ? m->critFontScale : 1, GameColors::Heal});
 }
 void UIManager::ShowSpFloatingText(Vec2 at, const std::string& content, Vec2 offset) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::Sp});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::Sp});
 }
 void UIManager::ShowStatusFloatingText(Vec2 at, const std::string& content, ElementType element, Vec2 offset) {
-  if (UIManager* m = Instance()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::ForElement(element)});
+  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::ForElement(element)});
 }
 
 void UIManager::RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs) {
-  if (UIManager* m = Instance(); m && m->buffIconController) m->buffIconController->RefreshBuffIcons(target, buffs);
+  if (UIManager* m = Stage(); m && m->buffIconController) m->buffIconController->RefreshBuffIcons(target, buffs);
 }
 void UIManager::ClearBuffIcons(Character* target) {
-  if (UIManager* m = Instance(); m && m->buffIconController) m->buffIconController->ClearBuffIcons(target);
+  if (UIManager* m = Stage(); m && m->buffIconController) m->buffIconController->ClearBuffIcons(target);
 }
 void UIManager::ClearAllBuffIcons() {
-  if (UIManager* m = Instance(); m && m->buffIconController) m->buffIconController->ClearAll();
+  if (UIManager* m = Stage(); m && m->buffIconController) m->buffIconController->ClearAll();
 }
 void UIManager::ShowEnemyHpBar(Character* target) {
-  if (UIManager* m = Instance(); m && m->enemyHpBarController) m->enemyHpBarController->ShowHpBar(target);
+  if (UIManager* m = Stage(); m && m->enemyHpBarController) m->enemyHpBarController->ShowHpBar(target);
 }
 void UIManager::HideEnemyHpBar(Character* target) {
-  if (UIManager* m = Instance(); m && m->enemyHpBarController) m->enemyHpBarController->HideHpBar(target);
+  if (UIManager* m = Stage(); m && m->enemyHpBarController) m->enemyHpBarController->HideHpBar(target);
 }
 void UIManager::ClearAllEnemyHpBars() {
-  if (UIManager* m = Instance(); m && m->enemyHpBarController) m->enemyHpBarController->ClearAll();
+  if (UIManager* m = Stage(); m && m->enemyHpBarController) m->enemyHpBarController->ClearAll();
 }
 
 // An ally is its card on the battle panel, everybody else stands in the world.
 Vec2 UIManager::GetFloatingAnchor(Character* target) {
-  if (!target) return {};
+  if (!target || Skill::TestModeSynchronous) return {};
   if (const PnlBattle* panel = target->IsAlly() ? FetchPanel<PnlBattle>() : nullptr)
-    if (const UIBase* cell = panel->FindCell(target->Uid())) return cell->GetNode().WorldPosition();
+    if (const CelBattle* cell = panel->FindCell(target->Uid())) return cell->GetNode().WorldPosition();
   return target->GetNode().WorldPosition();
 }
 

@@ -7,5 +7,9 @@ bool SoulGemSetSystem::TryGetSixSet(std::string_view, ElementType& element) {
   element = ElementType::None;
   return false;
 }
+void SoulGemSetSystem::ApplyBattleStartEffects(Character*) {}
+void SoulGemSetSystem::OnTurnEnd(Character*) {}
+void SoulGemSetSystem::OnCharacterDied(Character*) {}
+bool SoulGemSetSystem::TryUndying(Character*) { return false; }
 
 }  // namespace sixfold

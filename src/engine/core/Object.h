@@ -94,6 +94,14 @@ template <class T> class Shared {
     if (target_) target_->Hold();
   }
   Shared(const Shared& other) : Shared(other.target_) {}
+  template <class D> requires std::derived_from<D, T>
+  Shared(const Shared<D>& other) : Shared(other.Get()) {}
+  // A new object that nobody else holds.
+  template <class... A> static Shared Make(A&&... args) {
+    Shared made;
+    made.target_ = new T(std::forward<A>(args)...);  // begins with one hold
+    return made;
+  }
   Shared(Shared&& other) noexcept : target_(std::exchange(other.target_, nullptr)) {}
   Shared& operator=(Shared other) {
     std::swap(target_, other.target_);

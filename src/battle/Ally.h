@@ -1,0 +1,38 @@
+// The player's fighter. On its turn the player picks skill and target on the battle panel, or its AI does.
+#pragma once
+#include "battle/Character.h"
+
+namespace sixfold {
+
+class Ally final : public Character {
+ public:
+  Ally() : Character(true) {}
+
+  void TakeTurn() override;
+  void EndTurn() override;
+  void UseSkill(const std::string& skillId, const CharacterList& targets) override;
+  void Die() override;
+  EffectRenderContext GetEffectRenderContext() const override;  // over its card, while the panel shows it
+
+  void SuspendInput();  // for a swap or a catch in the middle of the turn
+  std::vector<std::string> GetAvailableSkillIds() const;
+  static bool IsOffensiveSingle(const SkillConfig& skill);  // a taunt forces these on the taunter
+
+ protected:
+  void PlayDamageEffect(int damage, bool isCrit, ElementType element) override;
+  void PlaySummonDeath(std::function<void()> onComplete) override;
+  void BeforeDestroy() override;
+
+ private:
+  void AutoTakeTurn();
+  void AwaitInput();  // the listeners below, each once
+  void OnSelectSkill(const EventParam& skillId);
+  void OnSelectTarget(const EventParam& target);
+  void OnCancelTargetSelection(const EventParam&);
+  void OnSkipTurn(const EventParam&);
+  void OnAutoBattleChange(const EventParam& isAuto);
+
+  bool actionCommitted = false;  // a skill has begun: switching to automatic battle must not start another
+};
+
+}  // namespace sixfold

@@ -1,0 +1,275 @@
+// The battle: who fights, in what kind of battle, with which pace, and what follows from its end.
+//
+// The system that owns a battle records it as pending and switches to the scene "Battle"; the kind is read from there.
+// Skills, buffs, AIs and panels reach the running battle through BattleScene::Current(). The bodies:
+//   BattleScene.cpp          set-up by kind, fighters, empowerments, pictures and music
+//   BattleScene_turns.cpp    intro, turns and their pace, summons, look-ups, clean-up
+//   BattleScene_assists.cpp  what the rear row gives the front
+//   BattleScene_catch.cpp    catching enemies
+//   BattleScene_swap.cpp     rearranging the party in mid-battle
+//   BattleScene_end.cpp      won, lost, retreated: settlement of exploration battles and the way on
+//   BattleScene_loot.cpp     gold, soul gems, cores, stars
+//   BattleScene_challenges.cpp, BattleScene_slime.cpp  the end of the battles that other systems own
+//   BattleScene_test.cpp     battles without panel and pace, for tests and balancing
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "battle/Ally.h"
+#include "battle/AssistRecord.h"
+#include "battle/BattleController.h"
+#include "battle/CharacterGroup.h"
+#include "battle/Enemy.h"
+#include "battle/ExpSystem.h"
+#include "data/LootEntry.h"
+#include "engine/core/OrderedMap.h"
+#include "explore/ExploreData.h"
+#include "explore/LevelSettleResult.h"
+#include "shell/GameManager.h"
+#include "shell/SceneBase.h"
+
+namespace sixfold {
+
+class CelBattle;
+class PnlBattle;
+struct RegionConfig;
+
+// Several may hold: a boss battle at night in the prologue. An exploration battle is one without an owner.
+struct BattleKind {
+  bool isChallenge = false;  // a bounty's
+  bool isArena = false, isLord = false, isTrial = false;
+  bool isPrologue = false, isStory = false, isTutorial = false;
+  bool isBoss = false, isNight = false, isRegionBonus = false;
+  bool isSlimeAdventure = false, isSlimeAdventureFinalBoss = false, isSlimeTrial = false, isSlimeShowdown = false;
+  bool IsAnyChallenge() const { return isChallenge || isArena || isLord || isTrial; }
+};
+
+class BattleScene final : public SceneBase {
+ public:
+  using Data = std::shared_ptr<CharacterData>;
+  static constexpr int kFrontRowCount = 2;  // enemy spots; allies have ExploreData::FrontCount
+
+  // The running scene, or none outside of battles.
+  static BattleScene* Current() { return GameManager::GetCurScene<BattleScene>(); }
+
+  // --- What kind of battle it is. Decided once, before anybody stands on the field.
+  const BattleKind& Kind() const { return kind; }
+  bool IsNightBattle() const { return kind.isNight; }
+  bool IsTutorialBattle() const { return kind.isTutorial; }
+  bool IsTrialBattle() const { return kind.isTrial; }
+  bool IsBossBattle() const { return kind.isBoss; }
+  bool IsSlimeAdventureBattle() const { return kind.isSlimeAdventure; }
+  bool IsAnyChallengeBattle() const { return kind.IsAnyChallenge(); }
+  bool IsSlimeAdventureNonFinalBossBattle() const {
+    return kind.isSlimeAdventure && kind.isBoss && !kind.isSlimeAdventureFinalBoss;
+  }
+  bool CanRetreat() const;
+
+  // --- Who fights
+  BattleController* GetBattleController() const { return battleController.Get(); }  // none before and after the fight
+  bool IsFighting() const { return bool(battleController); }
+  const CharacterList& GetAllies() const { return allyGroup.GetAll(); }  // the dead included, as they came
+  const CharacterList& GetEnemies() const { return enemyGroup.GetAll(); }
+  CharacterList GetAliveEnemies() const;
+  Character* FindCharacterByUid(std::string_view uid) const;
+  Ally* CurrentAlly() const { return currentAlly.Get(); }  // whose turn it is; none in an enemy's
+  Vec2 CenterPosition() const;
+
+  Ally* AddAlly(Data data, bool addToBattleController = false, bool addBattleCell = false);
+  Enemy* AddEnemy(Data data, int index, bool addToBattleController, bool showHpBar);
+  Enemy* AddEnemy(const std::string& enemyId, int level, int index, bool showHpBar, int rank);
+  void RemoveAlly(Ally* ally);
+  void RemoveEnemy(Enemy* enemy);
+  void ClearAllBattleBuffs();
+
+  // --- Summons, on the side of their source
+  bool HasSummonVacancy(const Character* source) const;
+  bool HasFrontSummonVacancy(const Character* source) const;
+  bool TrySummon(Character* source, Data data);
+  void DespawnSummon(Character* summon);
+
+  bool TryGrantExtraAction(Character* actor);
+  void RegisterKillGoldBonus(Character* killer, Character* victim);
+
+  // --- What the player does besides using skills
+  enum class SwapResult { Invalid, SameRowFree, CrossRowConsumed };
+  enum class SwapHint { Invalid, SameRowFree, CrossRowConsume };
+  SwapResult SwapInBattle(int i, int j);  // slots of the party
+  SwapHint GetSwapHint(int from, int to) const;
+  int CalcCatchRate(const CharacterData& target, const CharacterData* catcher) const;  // percent
+  void ExecuteCatch(Enemy* target);
+  void Retreat();
+  void Surrender();
+  bool ForceBattleEnd(bool win);  // false when nobody fights
+  static void ResetRally();
+
+  // --- Battles for tests and balancing: no panel, no pace, no settlement. Within a SynchronousBattle the outcome is there
+  // when the call returns.
+  using TestBattleEnd = std::function<void(bool win, int rounds, bool capped)>;
+  using TargetResolver = std::function<CharacterList(Character* actor)>;
+  void ConfigureForTest(Node* allyActor, Node* enemyActor, Node* centerNode);
+  BattleController* StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
+                                    TestBattleEnd onBattleEnd, int roundCap = 0);
+  void EndTestBattle();
+  void SetForcedSkill(const std::string& uid, std::string skillId, TargetResolver targets);
+  void SetPerRoundHeal(const std::string& uid, float fractionOfMaxHp);
+
+  void Describe(Fields& fields) override;
+
+ protected:
+  Task<> CreateSceneUI() override;
+  const AudioClip* ResolveBgm() override;
+  void OnInitOver() override;
+  void BeforeDestroy() override;
+
+ private:
+  // --- BattleScene.cpp
+  void DecideKind();
+  void ApplyAutoBattleRule();
+  void ApplyRegionBackground();
+  static const AudioClip* GetRegionBgm();
+  static bool IsRegionFinalLevel(std::string_view levelId);
+  void CreateAllies();
+  void CreateEnemies();
+  std::vector<EnemySpawn> GetPendingValidEnemies() const;
+  void PromoteBoss(Enemy* enemy, int index);
+  void PromoteTrialBoss(Enemy* enemy);
+  ElementType GetTrialBossElement() const;
+  Character* AddCharacter(Data data, const Ref<Node>& actor, Node* parent, CharacterGroup& group);
+  void Empower(Character* character, BuffId buff, std::string_view param);
+  void ApplyNightEmpower(Enemy* enemy, bool fillSp);
+  void ApplyArenaEmpower(Enemy* enemy, bool fillSp);
+  void ApplyRegionEmpower(Enemy* enemy);
+  void ApplyRallyEmpower(Ally* ally);
+  int GetRallyEmpowerPercent() const;
+  void FillAlliesSp();
+  PnlBattle* Panel() const;  // none in test battles
+
+  // --- BattleScene_turns.cpp
+  void StartBattle();
+  void PreparePanel();
+  Routine PlayBattleIntro();
+  void AddBattleEventsListener();
+  void RemoveBattleEventsListener();
+  void CharacterTakeTurn(const EventParam& uid);
+  Routine AllyTakeTurnWithIntro(Ref<Ally> ally);
+  Routine EnemyTakeTurnWithIntro(Ref<Enemy> enemy);
+  Routine WaitForEarringReleasePresentation();
+  bool IsAnyEarringReleasePresentationPlaying() const;
+  void OnTrinketRoundStart(const EventParam& round);
+  bool ShouldDelay(std::string_view actorUid) const;
+  Routine DelayedNextTurn(std::string actorUid);
+  int ResolveTurnActions(const ICharacterData& actor) const;
+  int FindEmptyFrontSlot() const;       // -1: all are held, by the dead too
+  int FindEmptyEnemySpotIndex() const;  // -1: a living enemy stands at each
+  void StopBattle();                    // no outcome, no settlement
+
+  // --- BattleScene_assists.cpp
+  void RefreshRearAssist();
+  void OnAssistRoundStart(const EventParam& round);
+  const SkillConfig* GetAssistSkillConfig(const CharacterData& rear) const;
+  void ApplyAndRecordAssist(const Data& rear, Ally* target, const SkillConfig& skill, const OrderedSet<std::string>& oldPairs);
+  void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record, const std::string& skillId);
+  void AnnounceAssist(const AssistRecord& record);
+  void SyncRearElementToFront(const AssistRecord& record);
+  void GrantAssistShield(Ally* target, int amount);
+  void RetractAllAssist();
+  void ClearAssistRecords();
+  void RestoreAssistElements();
+
+  // --- BattleScene_catch.cpp, BattleScene_swap.cpp
+  Routine CatchRoutine(Ref<Enemy> target);
+  bool IsSummonSlot(int index) const;
+  bool IsValidCrossSwap(int i, int j) const;
+  void ApplySameRowSwap(int i, int j);
+  void ApplyCrossRowSwap(int i, int j);
+  void AdvanceAfterCrossSwap();
+  void RefreshSlotCell(int index);
+  static void ReleaseStrangle(Character* character);
+
+  // --- BattleScene_end.cpp
+  void EndBattle(const EventParam& win);
+  void Win();
+  void Lose();
+  void WinExploration();
+  void LoseExploration();
+  void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
+  void LeaveTo(const char* scene, bool showLoading = true);
+  static void AddRallyLoss(std::string_view levelId);
+  std::vector<std::string> BuildBossLoseTipLines() const;
+  Task<> OpenResultOnLose();
+  Task<> OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
+                 std::vector<LootEntry> battleLoot);
+
+  // --- BattleScene_loot.cpp
+  std::vector<LootEntry> SettleBattleLoot();
+  LevelSettleResult BuildBossClearResult(bool noMemberDied);
+  std::vector<std::string> CollectKilledEnemyIds() const;
+
+  // --- BattleScene_challenges.cpp, BattleScene_slime.cpp
+  void WinChallenge();
+  Task<> WinArena();
+  Task<> WinLord();
+  Task<> SettleTrialBattle();
+  void OnTrialRoundEnd(const EventParam&);
+  void OnTrialBossTurnEnd(const EventParam& uid);
+  int GetTrialBossKillCount() const;
+  Task<> WinPrologue();
+  Task<> SettlePrologueBossEnd();
+  Task<> SettleStoryBattle();
+  Task<> WinSlimeAdventure();
+  void LoseSlimeAdventure();
+  Task<> SettleSlimeAbsorbSuccess(Data target);
+  int GetSlimeShowdownDamageDealt() const;
+  void OnSlimeShowdownRoundEnd(const EventParam&);
+
+  // --- BattleScene_test.cpp
+  void ResetBattleObjects();
+  void StopListeningToTest();
+  void TestCharacterTakeTurn(const EventParam& uid);
+  void OnTestRoundStart(const EventParam&);
+  void OnTestRoundEnd(const EventParam&);
+  void OnTestBattleEnd(const EventParam& win);
+
+  // --- Of the scene's file
+  Ref<Node> center;              // all allies stand here; they are seen as cards
+  std::vector<Ref<Node>> spots;  // the last one is a lone enemy's place
+  Ref<Node> allyActor, enemyActor;  // inactive: copied for each fighter
+  Ref<SpriteRenderer> background;
+  float turnIntroDuration = 0.4f;
+
+  // --- State
+  BattleKind kind;
+  const RegionConfig* regionConfig = nullptr;
+  CharacterGroup allyGroup, enemyGroup;
+  Shared<BattleController> battleController;  // whoever calls it holds it: it ends within its own events
+  Ref<Ally> currentAlly;
+  std::array<Ref<Ally>, ExploreData::FrontCount> frontSlotAllies;  // one whose slot in the party is empty is a summon
+  std::vector<EnemyExpDrop> enemyExpSnapshot;                      // everybody who ever came, caught or slain
+  float battleGoldBonusPercent = 0;
+  int killGoldBonusAccum = 0;
+  int trialCompletedRounds = 0;
+  int slimeShowdownCompletedRounds = 0, slimeShowdownDamageDealt = 0;
+
+  std::vector<AssistRecord> assistRecords;
+  OrderedSet<std::string> randomElementAssistCasters, sacrificeAssistCasters;  // rear uids that have done it already
+  std::vector<std::pair<Data, ElementType>> originalAssistElements;            // to give back at the end
+
+  struct TestRun {
+    TestBattleEnd onEnd;
+    std::unordered_map<std::string, std::pair<std::string, TargetResolver>> forcedSkills;  // by uid
+    std::unordered_map<std::string, float> perRoundHeals;                                  // by uid
+    int roundCap = 0, completedRounds = 0, currentRound = 0;
+    bool wasCapped = false;
+  } test;
+
+  static inline std::string sRallyLevelId;  // the tutorial's boss that the party keeps losing to
+  static inline int sRallyLossCount = 0;
+};
+
+}  // namespace sixfold

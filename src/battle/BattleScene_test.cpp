@@ -1,0 +1,97 @@
+// Battles without panel and pace, for tests and balancing.
+#include "battle/BattleEvents.h"
+#include "battle/BattleScene.h"
+
+namespace sixfold {
+
+void BattleScene::ConfigureForTest(Node* ally, Node* enemy, Node* centerNode) {
+  allyActor = ally;
+  enemyActor = enemy;
+  center = centerNode;
+}
+void BattleScene::SetForcedSkill(const std::string& uid, std::string skillId, TargetResolver targets) {
+  test.forcedSkills[uid] = {std::move(skillId), std::move(targets)};
+}
+void BattleScene::SetPerRoundHeal(const std::string& uid, float fractionOfMaxHp) {
+  test.perRoundHeals[uid] = fractionOfMaxHp;
+}
+
+BattleController* BattleScene::StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
+                                               TestBattleEnd onBattleEnd, int roundCap) {
+  ResetBattleObjects();
+  const auto controller = Shared<BattleController>::Make();
+  battleController = controller;
+  for (const Data& data : allies) AddCharacter(data, allyActor, center.Get(), allyGroup);
+  for (const Data& data : enemies) AddCharacter(data, enemyActor, center.Get(), enemyGroup);
+  controller->SetData(allyGroup.GetAllData(), enemyGroup.GetAllData());
+  controller->SetTurnActionsResolver([this](const ICharacterData& actor) { return ResolveTurnActions(actor); });
+
+  test.onEnd = std::move(onBattleEnd);
+  test.roundCap = roundCap;
+  test.completedRounds = test.currentRound = 0;
+  test.wasCapped = false;
+  EventManager::AddListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
+  EventManager::AddListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});
+  EventManager::AddListener(BattleEvents::RoundStart, {this, &BattleScene::OnTestRoundStart});
+  if (roundCap > 0) EventManager::AddListener(BattleEvents::RoundEnd, {this, &BattleScene::OnTestRoundEnd});
+  controller->Start();
+  return battleController.Get();
+}
+
+void BattleScene::TestCharacterTakeTurn(const EventParam& uid) {
+  const std::string actorUid = std::any_cast<std::string>(uid);
+  Character* actor = FindCharacterByUid(actorUid);
+  if (!actor) return;
+  const auto forced = test.forcedSkills.find(actorUid);
+  if (forced == test.forcedSkills.end()) return actor->TakeTurn();
+  const auto [skillId, targets] = forced->second;
+  actor->GetSkillController().EnsureSkill(actor, skillId);
+  actor->TestForceUseSkill(skillId, targets(actor));
+}
+
+void BattleScene::OnTestRoundStart(const EventParam&) {
+  ++test.currentRound;
+  for (const auto& [uid, fraction] : test.perRoundHeals) {
+    Character* character = FindCharacterByUid(uid);
+    if (!character || !character->IsAlive()) continue;
+    CharacterAttributes& battle = character->BattleAttributes();
+    battle.SetHp(AddSaturated(battle.hp, RoundToInt(fraction * float(battle.MaxHp()))));
+  }
+}
+
+void BattleScene::OnTestRoundEnd(const EventParam&) {
+  if (++test.completedRounds < test.roundCap) return;
+  test.wasCapped = true;
+  ForceBattleEnd(false);
+}
+
+void BattleScene::OnTestBattleEnd(const EventParam& win) {
+  const TestBattleEnd tell = std::exchange(test.onEnd, nullptr);
+  StopListeningToTest();
+  battleController = {};
+  if (tell) tell(std::any_cast<bool>(win), test.currentRound, test.wasCapped);
+}
+
+void BattleScene::StopListeningToTest() {
+  EventManager::RemoveListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
+  EventManager::RemoveListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});
+  EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTestRoundStart});
+  EventManager::RemoveListener(BattleEvents::RoundEnd, {this, &BattleScene::OnTestRoundEnd});
+}
+
+void BattleScene::ResetBattleObjects() {
+  StopListeningToTest();
+  test.onEnd = nullptr;
+  ClearAllBattleBuffs();
+  if (const Shared<BattleController> running = std::exchange(battleController, {})) running->Stop();
+  allyGroup.Clear();
+  enemyGroup.Clear();
+}
+
+void BattleScene::EndTestBattle() {
+  ResetBattleObjects();
+  test.forcedSkills.clear();
+  test.perRoundHeals.clear();
+}
+
+}  // namespace sixfold

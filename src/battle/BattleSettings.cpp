@@ -1,0 +1,9 @@
+#include "battle/BattleSettings.h"
+
+#include "engine/core/World.h"
+
+namespace sixfold {
+
+void BattleSettings::ApplyTimeScale(bool inBattle) { Time::SetScale(inBattle && isAutoBattle ? AutoBattleTimeScale : 1); }
+
+}  // namespace sixfold

@@ -1,0 +1,22 @@
+#pragma once
+
+namespace sixfold {
+
+// Kept for as long as the program runs, never saved.
+class BattleSettings {
+ public:
+  static constexpr float AutoBattleTimeScale = 2;
+  static constexpr float AutoBattleTurnInterval = 0.5f;  // seconds after an enemy's turn, and after each automatic one
+  static constexpr float ChainActionTurnInterval = 1;    // before the same fighter acts again
+
+  static bool IsAutoBattle() { return isAutoBattle; }  // allies act by their AI
+  static void SetAutoBattle(bool value) { isAutoBattle = value; }
+  static bool AutoBattleNoSp() { return autoBattleNoSp; }  // and keep their SP skills for the player
+  static void SetAutoBattleNoSp(bool value) { autoBattleNoSp = value; }
+  static void ApplyTimeScale(bool inBattle);
+
+ private:
+  static inline bool isAutoBattle = false, autoBattleNoSp = false;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,46 @@
+// Whom a skill may hit: the lists that AIs, the player's choice, actions and buffs work with.
+//
+// Every list is a new one in the battle's order; where it holds both sides, the allies come first. Hidden fighters are
+// left out of single-target choices of the other side, not of rows and sides as a whole.
+#pragma once
+#include "battle/Character.h"
+
+namespace sixfold {
+
+class BattleScene;
+
+class BattleTargetSelector {
+ public:
+  // --- One fighter
+  static bool IsAlly(const Character* character) { return character && character->IsAlly(); }
+  static bool IsAlive(const Character* character) { return character && character->IsAlive(); }
+  static bool IsDeadReviveTarget(const Character* character);  // fallen, and no summon
+  static bool IsHiddenFrom(const Character* actor, const Character* target);
+  static float GetHpRate(const Character* character);
+  static bool TryGetTauntTarget(Character* actor, const SkillConfig* skill, Character*& taunter);
+
+  // --- One skill
+  static bool IsSupportIntent(SkillIntent intent) { return intent == SkillIntent::Buff || intent == SkillIntent::Heal; }
+  static bool IsOffensiveIntent(SkillIntent intent) { return intent == SkillIntent::Attack || intent == SkillIntent::Debuff; }
+  static bool IsSingleTarget(SkillTargetType type);
+  static bool IsInteractive(SkillTargetType type);  // the player picks
+  static bool IsReviveSkill(const SkillConfig* skill);
+
+  // --- Lists
+  static CharacterList GetAliveOpponents(const Character* actor, const BattleScene* scene, bool includeStealthed);
+  static CharacterList GetAliveAllies(const Character* actor, const BattleScene* scene);  // the actor included
+  static CharacterList GetDeadAllies(const Character* actor, const BattleScene* scene);   // those to revive
+  static CharacterList GetAliveAllCharacters(const BattleScene* scene);
+  static CharacterList GetFrontRow(const CharacterList& characters);    // the back row when nobody stands in front
+  static CharacterList SelectBestRow(const CharacterList& characters);  // the fuller one
+  static CharacterList FilterTargetable(const Character* actor, const CharacterList& candidates);
+  static CharacterList GetSameRowTargets(const Character* actor, const Character* picked, const BattleScene* scene);
+  static CharacterList WrapFirst(const CharacterList& candidates);
+  static Character* SelectMostWounded(const CharacterList& candidates);  // none when nobody is wounded
+
+  // --- Targets of a skill: as the battle picks them, and as the player may
+  static CharacterList SelectTargets(Character* actor, const SkillConfig* skill, const BattleScene* scene);
+  static CharacterList GetSelectableTargets(const Character* actor, const SkillConfig* skill, const BattleScene* scene);
+};
+
+}  // namespace sixfold

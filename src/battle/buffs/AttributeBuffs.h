@@ -1,0 +1,98 @@
+// Buffs that raise or lower one attribute by an amount or a percentage.
+#pragma once
+#include "battle/buffs/Buff.h"
+#include "data/ModifierAmount.h"
+
+namespace sixfold {
+
+// Applied once. From one source only a stronger application replaces it, or an equal one that lasts as long.
+class AttributeModifierBuff : public Buff {
+ public:
+  using Family = AttributeModifierBuff;
+  AttributeKey ModifiedAttribute() const { return TargetAttribute(); }
+  int AppliedAmount() const { return appliedAmount; }  // what the attribute gained by it, after its limits
+  bool IsSameBuff(BuffId id, const Character* from) const override;
+
+ protected:
+  virtual AttributeKey TargetAttribute() const = 0;
+  virtual int Sign() const = 0;
+
+  void SetParam(std::string_view param) override;
+  void OnRefresh() override;
+  bool ShouldReplace(int newDuration, std::string_view newParam) override;
+  void PlayBuff(Character* owner) override;
+  void OnDispose() override { Restore(); }
+
+ private:
+  int ComputeMagnitude(std::string_view param) const;  // of the owner's lasting attributes
+  void Restore();
+  ModifierAmount amount;
+  AttributeModifier handle;
+  int appliedAmount = 0;
+  bool applied = false;
+};
+
+class AttributeBuff : public AttributeModifierBuff {
+  int Sign() const final { return 1; }
+};
+class AttributeDebuff : public AttributeModifierBuff {
+  int Sign() const final { return -1; }
+};
+
+namespace buff {
+
+class AddAttack final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::PhysicalAttack; }
+};
+class AddMagicAttack final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::MagicAttack; }
+};
+class AddDefense final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::Defense; }
+};
+class AddSpeed final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::Speed; }
+};
+class AddCrit final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::Crit; }
+};
+class AddCritDamage final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::CritDamage; }
+};
+class AddDamageBonus final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::DamageBonus; }
+};
+class AddDamageReduction final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::DamageReduction; }
+};
+class AddMaxHp final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::MaxHp; }
+};
+class AddLuck final : public AttributeBuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::Luck; }
+};
+
+class ReduceAttack final : public AttributeDebuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::PhysicalAttack; }
+};
+class ReduceMagicAttack final : public AttributeDebuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::MagicAttack; }
+};
+class ReduceDefense final : public AttributeDebuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::Defense; }
+};
+class ReduceSpeed final : public AttributeDebuff {  // one on a fighter, whoever it comes from
+  AttributeKey TargetAttribute() const override { return AttributeKey::Speed; }
+  bool IsSameBuff(BuffId id, const Character*) const override { return id == GetBuffId(); }
+};
+class MoonEclipse final : public AttributeDebuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::DamageReduction; }
+};
+class DragonBreak final : public AttributeDebuff {
+  AttributeKey TargetAttribute() const override { return AttributeKey::DamageReduction; }
+};
+
+void RegisterAttributeBuffs();
+
+}  // namespace buff
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#include "battle/buffs/Auras.h"
+
+namespace sixfold::buff {
+
+void RegisterAuras() {}
+
+}  // namespace sixfold::buff

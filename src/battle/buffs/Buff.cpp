@@ -1,0 +1,120 @@
+#include "battle/buffs/Buff.h"
+
+#include <algorithm>
+
+#include "battle/BattleScene.h"
+#include "battle/BattleTargetSelector.h"
+#include "battle/EffectSpawner.h"
+#include "battle/buffs/BuffRegistry.h"
+#include "data/ConfigManager.h"
+#include "data/configs/ParamFormat.h"
+#include "engine/core/Log.h"
+#include "shell/AudioManager.h"
+
+namespace sixfold {
+
+constinit const BuffIdSet Buff::kDebuffIds{
+    BuffId::ReduceAttack, BuffId::ReduceDefense, BuffId::ReduceSpeed,  BuffId::ReduceMagicAttack,
+    BuffId::MoonEclipse,  BuffId::DragonBreak,   BuffId::Shatter,      BuffId::FireStatus,
+    BuffId::IceStatus,    BuffId::ElectricStatus, BuffId::WoodStatus,  BuffId::ContinuousDamage,
+    BuffId::Poison,       BuffId::SnakeVenom,    BuffId::RedVenom,     BuffId::Bleed,
+    BuffId::Garrote,      BuffId::Seed,          BuffId::Suffocate,    BuffId::SuffocateBind,
+    BuffId::Stun,         BuffId::Sleep,         BuffId::HuntMark,     BuffId::Strangle,
+    BuffId::Devour,       BuffId::Laceration,    BuffId::Paralysis,    BuffId::DeathGrip,
+    BuffId::PreyMark,     BuffId::DemonMark};
+constinit const BuffIdSet Buff::kDotIds{
+    BuffId::ContinuousDamage, BuffId::Poison,  BuffId::SnakeVenom, BuffId::RedVenom, BuffId::Bleed, BuffId::Laceration,
+    BuffId::Garrote,          BuffId::Seed,    BuffId::Devour,     BuffId::FireStatus, BuffId::ElectricStatus};
+
+// --- Its life
+
+Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int duration, std::string_view param) {
+  const BuffConfig* config = ConfigManager::FindBuffConfig(id);
+  if (!config) {
+    Log::Warning(Format("未找到Buff配置: {0}", ToName(id)));
+    return {};
+  }
+  Shared<Buff> buff = BuffRegistry::Make(id);
+  if (!buff) return {};
+  buff->config = config;
+  buff->owner = owner;
+  buff->source = source;
+  buff->duration = buff->remaining = duration;
+  buff->SetParam(param);
+  AudioManager::PlayStatusSound(id);
+  buff->PlayBuff(owner);
+  if (duration != kInstant) return buff;
+  buff->End();
+  return {};
+}
+
+void Buff::Refresh(int newDuration, std::string_view param) {
+  duration = remaining = newDuration;
+  SetParam(param);
+  OnRefresh();
+}
+
+bool Buff::Reapply(int newDuration, std::string_view param) {
+  if (!ShouldReplace(newDuration, param)) return false;
+  Refresh(newDuration, param);
+  return true;
+}
+
+bool Buff::ShouldReplace(int newDuration, std::string_view) { return remaining >= 0 && newDuration >= remaining; }
+
+bool Buff::UpdateBuff() {
+  if (!Once()) Play();
+  return remaining-- == 1;
+}
+
+void Buff::Dispose() {
+  OnDispose();
+  End();
+}
+
+void Buff::End() {
+  disposed = true;
+  Destroy(persistentEffect.Get());
+  Forget();  // its listeners fall silent
+}
+
+// --- What buffs have in common
+
+bool Buff::IsSameSource(const Character* other) const {
+  const Character* own = Source();
+  if (!own || !other) return own == other;
+  return own == other || (own->Data() && other->Data() && own->Uid() == other->Uid());
+}
+
+int Buff::CapDotDamageForFixedHpPool(const Character* target, const Character* from, int damage, float hpPercent) {
+  constexpr float kAttackPercentPerHpPoint = 30;
+  if (!target || !target->Data() || !target->Data()->UsesFixedHpPool() || !from || !from->Data() || hpPercent <= 0)
+    return damage;
+  const int attack = std::max(from->BattleAttributes().PhysicalAttack(), from->BattleAttributes().MagicAttack());
+  const float cap = hpPercent * 100 * (float(attack) * kAttackPercentPerHpPoint / 100);
+  return std::min(damage, std::max(1, RoundToInt(cap)));
+}
+
+bool Buff::StartsToHear(const EventType* event) {
+  if (std::ranges::find(heard, event) != heard.end()) return false;
+  heard.push_back(event);
+  return true;
+}
+
+void Buff::KeepOnePerSource() {
+  if (!Source()) return;
+  for (const Ref<Character>& other : BattleTargetSelector::GetAliveAllCharacters(BattleScene::Current())) {
+    if (other == owner || !other->GetBuffController().HasBuff(GetBuffId())) continue;
+    for (const BuffList<Buff> all = other->GetBuffController().GetAll(); const Shared<Buff>& buff : all)
+      if (buff->GetBuffId() == GetBuffId() && buff->IsSameSource(Source()))
+        other->GetBuffController().RemoveBuff(buff.Get());
+  }
+}
+
+void Buff::AttachPersistentEffect(const std::string& effectName) {
+  if (persistentEffect || disposed || !LivingOwner() || Skill::TestModeSynchronous) return;
+  const Template* effect = Assets::Load<Template>(EffectAddress(effectName));
+  persistentEffect = EffectSpawner::SpawnPersistent(effect, Owner()->GetEffectRenderContext(), &Owner()->GetNode());
+}
+
+}  // namespace sixfold

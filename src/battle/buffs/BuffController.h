@@ -1,0 +1,88 @@
+// The buffs of one fighter, in the order applied, and the only code that adds buffs to it and takes them off.
+//
+// It also keeps the battle's display in step: icons, tips, the shield's effect, and the events for shield and maximum HP.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "battle/buffs/BuffIdSet.h"
+#include "engine/core/Object.h"
+
+namespace sixfold {
+
+class Buff;
+class Character;
+class StatusBuff;
+
+template <class B>
+using BuffList = std::vector<Shared<B>>;  // keeps its buffs in memory, also those that are disposed meanwhile
+
+// The kinds that a class of buffs serves, those of classes below it included. BuffRegistry fills it.
+template <class B>
+inline BuffIdSet buffIdsOf;
+
+class BuffController {
+ public:
+  BuffController();
+  ~BuffController();
+
+  // Blocked by a buff of the owner: the tip "免疫" and nothing else. The same buff there already: renewed, if it agrees.
+  // No source: the battle itself.
+  void AddBuff(BuffId id, Character* owner, Character* source, int duration, std::string_view param = {},
+               bool playShieldEffect = true);
+  void RemoveBuff(Buff* buff);  // nothing when it is not on the list
+  void RemoveAllBuffs();
+  void RemoveDotBuffs();
+  void RemoveAttributeModifiers(AttributeKey key);
+
+  void UpdateBuffs();                    // at the start of a round, newest first
+  int AbsorbShieldDamage(int damage);    // what the shields took, oldest first
+  bool ConsumeBlockingAction();          // one buff takes the owner's action
+  int ConsumeAllBlockingActions();       // each blocking buff takes one
+
+  // --- Elemental statuses
+  StatusBuff* FindStatus(ElementType element) const;  // none when the owner doesn't carry it
+  bool HasStatus(ElementType element) const { return FindStatus(element) != nullptr; }
+  void TryApplyStatus(ElementType element, Character* source, Character* owner);
+
+  // --- What the owner carries
+  const BuffList<Buff>& GetAll() const { return buffs; }
+  bool HasBuff(BuffId id) const { return held.Contains(id); }
+  template <class B>
+  bool Has() const { return held.Meets(buffIdsOf<B>); }
+  // Those of a class and below it, oldest first. Walk it from the last to the first where buffs react:
+  //   for (const auto& stance : buffs.GetBuffsByType<buff::CounterStance>() | std::views::reverse) stance->…
+  template <class B>
+  BuffList<B> GetBuffsByType() const {
+    BuffList<B> found;
+    if (!Has<B>()) return found;
+    for (const Shared<Buff>& buff : buffs)
+      if (buffIdsOf<B>.Contains(IdOf(*buff))) found.emplace_back(static_cast<B*>(buff.Get()));
+    return found;
+  }
+  BuffList<Buff> GetDebuffs() const;  // oldest first
+  int GetAttributeModifierAmount(AttributeKey key) const;
+
+  // --- Display
+  void RefreshIcons(Character* owner);
+  static void ShowTipText(Character* owner, std::string_view text);
+  static void ShowTipText(Character* owner, std::string_view text, ElementType element);
+  static void ShowBuffTip(const Buff& buff);
+
+ private:
+  static BuffId IdOf(const Buff& buff);
+  Character* OwnerOfAll() const;  // none without buffs
+  bool Holds(const Buff* buff) const;
+  bool TakeOff(const Buff* buff);  // the list only
+  template <class Which>
+  bool RemoveWhere(Which which);  // newest first, without any display; false when there was none
+  void NoteHeld();
+  void NotifyShieldChange(const Buff& buff);
+  static void NotifyMaxHpChange(Character* owner, int before);
+  static void PlayShieldEffect(Character* owner);
+
+  BuffList<Buff> buffs;
+  BuffIdSet held;  // the kinds on the list
+};
+
+}  // namespace sixfold

@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+
+#include "data/Enums.h"
+
+namespace sixfold {
+
+// A set of kinds of buffs. Asking costs next to nothing: each hit asks a dozen times.
+class BuffIdSet {
+ public:
+  constexpr BuffIdSet() = default;
+  constexpr BuffIdSet(std::initializer_list<BuffId> ids) {
+    for (const BuffId id : ids) Add(id);
+  }
+  constexpr void Add(BuffId id) { bits_[size_t(id) / 64] |= Bit(id); }
+  constexpr bool Contains(BuffId id) const { return bits_[size_t(id) / 64] & Bit(id); }
+  constexpr bool Meets(const BuffIdSet& other) const {
+    return (bits_[0] & other.bits_[0]) != 0 || (bits_[1] & other.bits_[1]) != 0;
+  }
+  constexpr bool operator==(const BuffIdSet&) const = default;
+
+ private:
+  static constexpr uint64_t Bit(BuffId id) { return uint64_t(1) << size_t(id) % 64; }
+  uint64_t bits_[2] = {};
+};
+
+}  // namespace sixfold

@@ -1,0 +1,23 @@
+// Which class serves which kind of buff. Each family of buffs registers its own, called by RegisterBattleClasses.
+#pragma once
+#include "battle/buffs/Buff.h"
+
+namespace sixfold {
+
+class BuffRegistry {
+ public:
+  //   BuffRegistry::Register<buff::KinEmpower>(BuffId::SnakeKinEmpower, BuffId::SpiderKinEmpower);
+  template <class B, class... Ids>
+  static void Register(Ids... ids) {
+    (Add(ids, [] { return Shared<Buff>(Shared<B>::Make()); }), ...);
+    (buffIdsOf<B>.Add(ids), ...);
+    if constexpr (requires { typename B::Family; }) (buffIdsOf<typename B::Family>.Add(ids), ...);
+  }
+  static Shared<Buff> Make(BuffId id);  // without its fields; none with a warning when no class serves it
+
+ private:
+  using Maker = Shared<Buff> (*)();
+  static void Add(BuffId id, Maker maker);
+};
+
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#include "battle/buffs/DamageOverTime.h"
+
+namespace sixfold::buff {
+
+void RegisterDamageOverTime() {}
+
+}  // namespace sixfold::buff

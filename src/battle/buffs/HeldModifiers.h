@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "data/CharacterAttributes.h"
+
+namespace sixfold {
+
+class Character;
+
+// What a buff has put on its owner's battle attributes, to take off exactly that. Where the attributes were made anew
+// meanwhile, nothing is left to take off.
+class HeldModifiers {
+ public:
+  explicit HeldModifiers(ModifierSource from = ModifierSource::Buff) : source(from) {}
+  bool Empty() const { return modifiers.empty() && bonuses.empty(); }
+  void AddFlat(Character* owner, AttributeKey key, float amount) { Add(owner, key, amount, 0); }
+  void AddPercent(Character* owner, AttributeKey key, float percent) { Add(owner, key, 0, percent / 100); }
+  void AddElementBonus(Character* owner, ElementType element, float percent);
+  void Restore(Character* owner);
+
+ private:
+  void Add(Character* owner, AttributeKey key, float flat, float fraction);
+  ModifierSource source;
+  std::vector<AttributeModifier> modifiers;
+  std::vector<ElementBonus> bonuses;
+};
+
+}  // namespace sixfold

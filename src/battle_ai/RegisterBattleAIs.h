@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sixfold {
+
+void RegisterBattleAIs();  // by the keys that characters' records name
+
+}  // namespace sixfold

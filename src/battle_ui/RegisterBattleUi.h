@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sixfold {
+
+void RegisterBattleUiClasses();
+
+}  // namespace sixfold

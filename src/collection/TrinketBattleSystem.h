@@ -1,0 +1,34 @@
+// What trinkets do in battle.
+#pragma once
+#include "battle/DamageInfo.h"
+#include "explore/ExploreData.h"
+
+namespace sixfold {
+
+class TrinketBattleSystem {
+ public:
+  static int CurrentRound();  // 0 outside of battles
+  static void SetCurrentRound(int round);
+
+  // --- When a battle begins
+  static void ApplyTeamAttributeEffects(const ExploreData::Party& party);
+  static void ApplyBattleStartEffects(Character* character);
+  static float GetGoldBonusPercent(const CharacterData& data);
+
+  // --- In the damage formula
+  static float GetDamageMultiplier(const DamageInfo& info);  // 1 without a matching trinket
+  static float GetShieldedReductionBonus(const Character* target);
+  static float GetSpellbreakerBonusPercent(const DamageInfo& info);
+
+  // --- After each hit, in this order
+  static void OnDamageDealt(const DamageInfo& info, const DamageResult& result);
+  static void OnSpeedDamageDealt(const DamageInfo& info, const DamageResult& result);
+  static void OnSpellbreakerAttacked(const DamageInfo& info);
+  static void OnSpellbreakerHitMarked(const DamageInfo& info);
+
+  static void OnHealDealt(Character* healer, Character* target, int healedAmount);
+  static void OnSkillEnd(Character* character);
+  static void OnTurnEnd();
+};
+
+}  // namespace sixfold
