@@ -3,6 +3,7 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/configs/LevelConfig.h"
+#include "data/configs/RegionConfig.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelUtil.h"
 
@@ -14,7 +15,10 @@ const RegionConfig* ExploreScene::GetCurrentRegion() {
 }
 
 Task<> ExploreScene::CreateSceneUI() { co_return; }
-const AudioClip* ExploreScene::ResolveBgm() { return nullptr; }
+const AudioClip* ExploreScene::ResolveBgm() {
+  const RegionConfig* region = GetCurrentRegion();
+  return region ? region->bgm.Get() : nullptr;
+}
 void ExploreScene::OnInitOver() { isInitOver = true; }
 
 }  // namespace sixfold

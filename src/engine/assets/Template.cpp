@@ -86,11 +86,11 @@ class Builder {
     Json result = Json::object();
     if (node.contains("template")) {
       const std::string address = node["template"].get<std::string>();
-      const TextAsset* text = depth > 20 ? nullptr : Assets::Load<TextAsset>(address);
+      const auto text = depth > 20 ? std::nullopt : Assets::ReadText(address);  // no asset: it may be a template, too
       if (!text) {
         Problem("the nested template " + address + " is missing");
       } else {
-        result = Resolve(Json::parse(text->text, nullptr, true, true), depth + 1);
+        result = Resolve(Json::parse(*text, nullptr, true, true), depth + 1);
         result["nested"] = true;
       }
       Json own = node;

@@ -99,6 +99,7 @@ TEST_F(TemplateTest, FieldsFindWhatTheirOwnFileWrote) {
   EXPECT_EQ(panel->txtFoot->text, "the panel's") << "not those of the buttons";
   EXPECT_EQ(&panel->btnOk->GetNode(), inside->Find("Window/Inner/Deep/BtnOk")) << "overridden";
   EXPECT_TRUE(inside->Find("Window/Inner/Deep/Added/TxtFoot"));
+  EXPECT_TRUE(Assets::Load<Template>(button)) << "a nested template is one by itself, too";
 }
 
 TEST_F(TemplateTest, ReportsWhatDoesNotFit) {
