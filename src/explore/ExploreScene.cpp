@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "data/configs/LevelConfig.h"
 #include "data/configs/RegionConfig.h"
+#include "engine/media/AudioClip.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelUtil.h"
 
