@@ -3,6 +3,7 @@
 #include "data/ConfigManager.h"
 #include "data/configs/UIConfig.h"
 #include "engine/assets/Assets.h"
+#include "shell/PnlSetting.h"
 #include "shell/UIManager.h"
 
 namespace sixfold {
@@ -23,7 +24,11 @@ OpenPanels::Opened Open(std::string uiName) {
 }  // namespace
 
 OpenPanels::Opened OpenPanels::Characters() { return Open("PnlCharacter"); }
-OpenPanels::Opened OpenPanels::Setting() { return Open("PnlSetting"); }
+OpenPanels::Opened OpenPanels::Setting() {
+  const Ref<PnlSetting> panel = co_await UIManager::OpenPanel<PnlSetting>();
+  panel->Open();
+  co_return Ref<UIBase>(panel);
+}
 OpenPanels::Opened OpenPanels::Arena() { return Open("PnlArena"); }
 OpenPanels::Opened OpenPanels::Trial() { return Open("PnlTrial"); }
 OpenPanels::Opened OpenPanels::Bounty() { return Open("PnlBounty"); }
