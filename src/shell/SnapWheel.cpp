@@ -5,7 +5,7 @@
 namespace sixfold {
 
 void SnapWheel::Describe(Fields& fields) {
-  fields("scrollView", scrollView, ".")("spacing", spacing)("snapVelocityThreshold", snapVelocityThreshold);
+  fields("spacing", spacing)("snapVelocityThreshold", snapVelocityThreshold);
   fields("snapDuration", snapDuration)("alignEpsilon", alignEpsilon);
 }
 
@@ -17,12 +17,14 @@ void SnapWheel::SetCount(int newCount) {
 
 // Content moves up and to the left as the wheel goes on.
 float SnapWheel::Position() const {
+  const ScrollView* scrollView = Scroll();
   if (!scrollView) return 0;
   const Vec2 at = scrollView->Position();
   return (scrollView->vertical ? at.y : -at.x) / spacing;
 }
 
 void SnapWheel::SnapTo(int index, bool immediate) {
+  ScrollView* scrollView = Scroll();
   if (!scrollView || count == 0) return;
   index = std::clamp(index, 0, count - 1);
   scrollView->StopMovement();
@@ -40,6 +42,7 @@ void SnapWheel::SnapTo(int index, bool immediate) {
 }
 
 void SnapWheel::Update() {
+  const ScrollView* scrollView = Scroll();
   if (!scrollView || count == 0) return;
   if (Input::Held()) return snap.Kill();
   if (snap.Active() || scrollView->Velocity().Length() > snapVelocityThreshold) return;

@@ -21,7 +21,8 @@ class SnapWheel : public Component {
   void OnDisable() override;
 
  private:
-  Ref<ScrollView> scrollView;
+  ScrollView* Scroll() const { return Get<ScrollView>(); }
+
   float spacing = 150;
   float snapVelocityThreshold = 40;  // units a second
   float snapDuration = 0.2f;

@@ -105,6 +105,40 @@ ExploreTileType ExploreMapData::GetTile(int x, int y) const {
   return tile ? tile->type : ExploreTileType::Empty;
 }
 
+std::vector<std::string> ExploreMapData::Problems() const {
+  std::vector<std::string> problems;
+  const auto report = [&](int x, int y, std::string_view what) { problems.push_back(Format("tile ({0}, {1}) {2}", x, y, what)); };
+  const auto canStand = [&](int x, int y) {
+    const ExploreTileType type = GetTile(x, y);
+    return type != ExploreTileType::Empty && type != ExploreTileType::Obstacle;
+  };
+
+  std::vector<bool> reached(tiles.size());
+  const auto isReached = [&](int x, int y) { return IsInBounds(x, y) && reached[size_t(GetIndex(x, y))]; };
+  if (canStand(startX, startY)) reached[size_t(GetIndex(startX, startY))] = true;
+  for (int y = std::max(0, startY); y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      if (!isReached(x, y)) continue;
+      bool leadsOn = false;
+      for (int next = x - 1; next <= x + 1; ++next)
+        if (canStand(next, y + 1)) leadsOn = reached[size_t(GetIndex(next, y + 1))] = true;
+      if (y < height - 1 ? !leadsOn : GetTile(x, y) != ExploreTileType::Boss) report(x, y, "leads to no boss");
+    }
+
+  const auto isSeen = [&](int x, int y) {  // as by day: two columns aside, three rows ahead
+    for (int from = y - 3; from < y; ++from)
+      for (int column = x - 2; column <= x + 2; ++column)
+        if (isReached(column, from)) return true;
+    return false;
+  };
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      if (canStand(x, y) && !isReached(x, y)) report(x, y, "is never reached");
+      if (GetTile(x, y) == ExploreTileType::Obstacle && !isSeen(x, y)) report(x, y, "is never seen");
+    }
+  return problems;
+}
+
 void ExploreMapData::SetTile(int x, int y, ExploreTileData tile) {
   if (ExploreTileData* place = GetTileData(x, y)) *place = std::move(tile);
 }

@@ -66,6 +66,8 @@ struct ExploreMapData {
   ExploreTileData* GetTileData(int x, int y);
   ExploreTileType GetTile(int x, int y) const;       // Empty outside
   void SetTile(int x, int y, ExploreTileData tile);  // nothing outside
+  // What to tell whoever edits the map: steps only lead ahead, so nothing may be a dead end or out of sight.
+  std::vector<std::string> Problems() const;
   void SetTile(int x, int y, ExploreTileType type) { SetTile(x, y, ExploreTileData::Create(type)); }
 };
 
