@@ -24,5 +24,7 @@ std::vector<LootEntry> ArenaSystem::SettleChallenge(bool) { return {}; }
 bool ArenaSystem::IsPendingLordBattle() { return false; }
 std::vector<EnemySpawn> ArenaSystem::BuildPendingLordEnemy() { return {}; }
 std::vector<LootEntry> ArenaSystem::SettleLordChallenge(bool) { return {}; }
+bool ArenaSystem::IsUnlocked() { return false; }
+std::vector<std::string> ArenaSystem::GetUnlockedLords() { return {}; }
 
 }  // namespace sixfold

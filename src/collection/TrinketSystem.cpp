@@ -1,5 +1,8 @@
 #include "collection/TrinketSystem.h"
 
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/configs/TrinketConfig.h"
 #include "engine/platform/Random.h"
 
 namespace sixfold {
@@ -18,6 +21,9 @@ std::string TrinketSystem::GetCoreName(CoreType type) {
   return ToText(int(type));
 }
 
+bool TrinketSystem::IsStoryUnlocked(const TrinketConfig& config) {
+  return DataManager::GetPlayerData().HighestClearedLevel() >= config.unlockLevel;
+}
 float TrinketSystem::GetEffectValue(const TrinketConfig*, int) { return 0; }
 bool TrinketSystem::GetLuckRange(const TrinketConfig*, int, int& min, int& max) {
   min = max = 0;

@@ -15,4 +15,6 @@ void SkinSystem::SetSelected(std::string_view characterId, std::string_view skin
   DataManager::GetPlayerData().SetSelectedSkinId(characterId, skinId);
 }
 
+bool SkinSystem::HasAnyNewSkinRedDot() { return false; }
+
 }  // namespace sixfold

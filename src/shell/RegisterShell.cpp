@@ -13,6 +13,7 @@
 #include "shell/RecInput.h"
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
+#include "shell/SnapWheel.h"
 #include "shell/SpriteAnimation.h"
 #include "shell/TipAttribute.h"
 #include "shell/TipItem.h"
@@ -29,7 +30,7 @@ void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
   RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
-  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
+  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation, SnapWheel>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
 
