@@ -1,8 +1,5 @@
 # One test program for each folder of tests/, and one program of measurements. tests/support/ is for all of them.
-find_package(GTest)
-if(NOT GTest_FOUND)
-  return()  # a machine that only plays
-endif()
+# ./play builds none of them: a machine that only plays lacks the libraries.
 enable_testing()
 
 file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/*.cpp)
@@ -25,10 +22,10 @@ foreach(folder IN LISTS folders)
   set(program test_${folder})
   add_executable(${program} ${own})
   if(folder STREQUAL bench)
-    target_link_libraries(${program} game support benchmark gtest)
+    target_link_libraries(${program} game support benchmark gtest)  # as the game itself is linked
     continue()
   endif()
-  target_link_libraries(${program} game support test_main gmock gtest)
+  target_link_libraries(${program} game_library support test_main gmock gtest)
 
   # Each folder's tests run in several processes, so that one long folder does not keep the others waiting.
   foreach(part RANGE 1 4)

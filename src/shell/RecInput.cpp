@@ -46,8 +46,11 @@ void RecInput::OnBtnConfirmClick() {
   const Confirmed confirm = std::exchange(onConfirm, nullptr);
   const auto cancel = std::exchange(onCancel, nullptr);
   Close();
-  if (!text.empty() && confirm) confirm(std::move(text));
-  if (text.empty() && cancel) cancel();
+  if (text.empty()) {
+    if (cancel) cancel();
+  } else if (confirm) {
+    confirm(std::move(text));
+  }
 }
 
 void RecInput::OnBtnCancelClick() {

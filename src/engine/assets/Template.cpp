@@ -86,11 +86,11 @@ class Builder {
     Json result = Json::object();
     if (node.contains("template")) {
       const std::string address = node["template"].get<std::string>();
-      const TextAsset* text = depth > 20 ? nullptr : Assets::Load<TextAsset>(address);
+      const auto text = depth > 20 ? std::nullopt : Assets::ReadText(address);  // no asset: it may be a template, too
       if (!text) {
         Problem("the nested template " + address + " is missing");
       } else {
-        result = Resolve(Json::parse(text->text, nullptr, true, true), depth + 1);
+        result = Resolve(Json::parse(*text, nullptr, true, true), depth + 1);
         result["nested"] = true;
       }
       Json own = node;
@@ -209,7 +209,7 @@ class Builder {
       if (member != info.values.end()) {
         const std::string text = value.dump();
         JsonReader reader(text);
-        member->type->read(reader, reinterpret_cast<char*>(&at) + member->offset);
+        member->read(reader, reinterpret_cast<char*>(&at) + member->offset);
         for (const std::string& problem : reader.Problems()) Problem(at, key + problem);
         if (value.is_string() && value.get<std::string>().starts_with("Assets/") && !Assets::Exists(value))
           Problem(at, key + ": there is no " + value.get<std::string>());

@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "data/LootDisplayUtil.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "shell/CelLoot.h"
+#include "shell/GameColors.h"
+#include "shell/PnlItemGain.h"
+#include "shell/UIManager.h"
+#include "support/HeardSounds.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+class RewardJourney : public testing::Test {
+ protected:
+  void Open(std::vector<LootEntry> rewards, bool autoAdvance = false) {
+    popup = static_cast<PnlItemGain*>(UIManager::OpenNow("PnlItemGain"));
+    popup->Closed.Add([this] { order += "closed"; });
+    popup->Show(std::move(rewards), [this] { order += popup->Destroyed() ? "too late " : "complete "; }, autoAdvance);
+  }
+  std::string Name() { return game.TextOf("PnlItemGain/TxtName"); }
+  HeardSounds heard;
+  StandIn<SoundOutput> device{heard};
+  TestGame game{TestGame::Start::Empty};
+  Ref<PnlItemGain> popup;
+  std::string order;
+};
+
+TEST_F(RewardJourney, ATapShowsTheNextOne) {
+  Open({LootEntry::Gold(500), LootEntry::Crystal(20)});
+  EXPECT_EQ(heard.Take(), "Reward");
+  game.Run(0.15);
+  game.Picture("RewardArriving");
+  EXPECT_EQ(Name(), LootDisplayUtil::GetTitle(LootEntry::Gold(500)));
+  game.Run(0.5);
+  game.Picture("Reward");
+  EXPECT_EQ(game.Find("TxtName")->AnchoredPosition().y, -230);
+  game.Tap({0, -900});
+  EXPECT_EQ(Name(), LootDisplayUtil::GetTitle(LootEntry::Crystal(20)));
+  game.Run(0.4);
+  game.Tap({300, 900});
+  game.Tap({300, 900});
+  EXPECT_EQ(order, "");
+  game.Run(0.3);
+  EXPECT_EQ(order, "complete closed");
+  EXPECT_FALSE(popup);
+}
+
+TEST_F(RewardJourney, GoesOnByItself) {
+  Open({LootEntry::Gold(1), LootEntry::Gold(2), LootEntry::Gold(3)}, true);
+  for (const int gold : {1, 2, 3}) {
+    EXPECT_EQ(Name(), LootDisplayUtil::GetTitle(LootEntry::Gold(gold)));
+    game.Run(0.6 + 1.0 / 60);
+  }
+  EXPECT_EQ(order, "");
+  game.Run(0.3);
+  EXPECT_EQ(order, "complete closed");
+}
+
+TEST_F(RewardJourney, NothingToShowStillCallsBack) {
+  Open({});
+  EXPECT_EQ(heard.Take(), "");
+  game.Run(0.3);
+  EXPECT_EQ(order, "complete closed");
+}
+
+TEST_F(RewardJourney, ShowsAChaosShadowInItsFrame) {
+  Open({LootEntry::ChaosShadow("Slime"), LootEntry::ChaosShadow("Nobody"), LootEntry::Gold(1),
+        LootEntry::Skill("Bite", "")});
+  const auto frame = [&] { return game.Find("ImgShadowFrame"); };
+  const auto icon = [&] { return game.Find("PnlItemGain/ImgIcon")->Get<Image>()->Enabled(); };
+  game.Run(0.5);
+  game.Picture("RewardShadow");
+  ASSERT_TRUE(frame());
+  EXPECT_FALSE(icon());
+  popup->Advance();
+  EXPECT_EQ(frame()->Get<Image>()->GetColor(), GameColors::ElementNone);
+  EXPECT_FALSE(game.Find("ImgShadowHead")->Get<Image>()->Enabled());
+  popup->Advance();
+  EXPECT_FALSE(frame());
+  EXPECT_TRUE(icon());
+}
+
+TEST_F(RewardJourney, ARewardAsATile) {
+  Node* row = Node::Create("Row", UIManager::CanvasOf(CanvasEnum::Normal));
+  const auto add = [&](LootEntry entry, float x) {
+    auto* cell = static_cast<CelLoot*>(UIManager::AddNow("CelLoot", row));
+    cell->SetUIPos({x, 0});
+    cell->SetData(std::move(entry), UIManager::ShowLootTip);
+    return &cell->GetNode();
+  };
+  const auto count = [](Node* cell) { return cell->Find("TxtCount")->Get<Text>()->GetText(); };
+  Node* crystal = add(LootEntry::Crystal(12, true), -220);
+  EXPECT_EQ(count(crystal), "×12");
+  EXPECT_EQ(count(add(LootEntry::Gold(1), 0)), "");
+  add(LootEntry::ChaosEssence(3), 220);
+  const Color accent = LootDisplayUtil::kCrystalAccent, shown = crystal->Get<Image>()->GetColor();
+  EXPECT_EQ(shown, Color(accent.r * 0.32f, accent.g * 0.32f, accent.b * 0.32f, 0.9f));
+  heard.Take();
+  game.Press(crystal);
+  EXPECT_EQ(heard.Take(), "Click");
+  EXPECT_TRUE(game.Find("TipLoot"));
+  game.Frame();
+  game.Picture("Tiles");
+}
+
+}  // namespace
+}  // namespace sixfold

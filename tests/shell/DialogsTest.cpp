@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/Controls.h"
+#include "shell/RecCommon.h"
+#include "shell/RecInput.h"
+#include "shell/UIManager.h"
+#include "support/HeardSounds.h"
+#include "support/TestGame.h"
+#include "town/GuideTarget.h"
+
+namespace sixfold {
+namespace {
+
+class DialogsTest : public testing::Test {
+ protected:
+  std::function<void()> Note(std::string what) {
+    return [this, what] { answers += what + (UIManager::FetchPanel<RecCommon>() ? " too early; " : "; "); };
+  }
+  bool Open() { return game.Find("RecCommon") || game.Find("RecInput"); }
+  HeardSounds heard;
+  StandIn<SoundOutput> device{heard};
+  TestGame game{TestGame::Start::Empty};
+  std::string answers;
+};
+
+TEST_F(DialogsTest, ClosesAndThenAnswersOnce) {
+  RecCommon::Confirm("要出发吗？", Note("yes"), Note("no"));
+  game.Frame();
+  game.Picture("Confirm");
+  EXPECT_EQ(game.TextOf("TxtMessage"), "要出发吗？");
+  EXPECT_EQ(game.TextOf("BtnYes"), "确 定");
+  EXPECT_EQ(game.TextOf("BtnNo"), "取 消");
+  EXPECT_FALSE(game.Find("ToggleRoot"));
+  EXPECT_EQ(game.Find("BtnYes")->Get<GuideTarget>()->Key(), "BtnConfirmYes");
+  Button* yes = game.Find("BtnYes")->Get<Button>();
+  yes->Click();
+  yes->Click();  // in the same frame
+  EXPECT_EQ(answers, "yes; ");
+  game.Frame();
+  EXPECT_FALSE(Open());
+
+  heard.Take();
+  RecCommon::Confirm("要出发吗？", Note("yes"), Note("no"), "走 吧", "再 等");
+  EXPECT_EQ(game.TextOf("BtnYes"), "走 吧");
+  EXPECT_EQ(game.TextOf("BtnNo"), "再 等");
+  game.Press("BtnNo");
+  EXPECT_EQ(answers, "yes; no; ");
+  EXPECT_EQ(heard.Take(), "Click");
+  RecCommon::Confirm("要出发吗？", nullptr);
+  game.Press("BtnYes");
+  EXPECT_FALSE(Open());
+}
+
+TEST_F(DialogsTest, OneButtonStandsInTheMiddle) {
+  RecCommon::ConfirmSingle("背包已满。", Note("yes"));
+  game.Frame();
+  game.Picture("ConfirmSingle");
+  EXPECT_FALSE(game.Find("BtnNo"));
+  EXPECT_EQ(game.Find("BtnYes")->AnchoredPosition().x, 0);
+  game.Press("BtnYes");
+  EXPECT_EQ(answers, "yes; ");
+}
+
+TEST_F(DialogsTest, TellsWhetherTheBoxIsTicked) {
+  for (const int ticks : {0, 1, 2}) {
+    RecCommon::ConfirmWithToggle(
+        "清除本地存档？", "保留序章进度", [&](bool ticked) { answers += ticked ? "ticked " : "not "; }, Note("no"));
+    for (int i = 0; i < ticks; ++i) game.Press("ToggleRoot");
+    game.Frame();
+    game.Picture("ConfirmWithToggle" + std::to_string(ticks));
+    EXPECT_EQ(game.Find("ImgCheck") != nullptr, ticks == 1);
+    game.Press("BtnYes");
+  }
+  EXPECT_EQ(answers, "not ticked not ");
+  RecCommon::ConfirmWithToggle("清除本地存档？", "保留序章进度", [&](bool) { answers += "yes"; }, Note("no"));
+  game.Press("BtnNo");
+  EXPECT_EQ(answers, "not ticked not no; ");
+}
+
+TEST_F(DialogsTest, AsksForALine) {
+  struct Case {
+    const char *before, *typed, *button, *answer;
+    int limit;
+  };
+  for (const Case& c : {Case{"", "  阿德 ", "BtnConfirm", "阿德", 64}, Case{"先锋队", "", "BtnConfirm", "先锋队", 6},
+                        Case{"", "一二三四五六七", "BtnConfirm", "一二三四五六", 6},
+                        Case{"", " 　 ", "BtnConfirm", "none", 6}, Case{"先锋队", "", "BtnCancel", "none", 6}}) {
+    answers.clear();
+    heard.Take();
+    RecInput::Show(
+        "为编队取名", c.before, [&](const std::string& text) { answers = text; }, [&] { answers = "none"; }, c.limit);
+    game.Frame();
+    ASSERT_TRUE(InputField::Current()) << "ready to type";
+    InputField::Current()->Type(c.typed);
+    game.Frame();
+    game.Picture("Input" + std::to_string(c.limit) + c.button);
+    game.Press(c.button);
+    EXPECT_EQ(answers, c.answer);
+    EXPECT_EQ(heard.Take(), "Click");
+    EXPECT_FALSE(Open());
+  }
+}
+
+}  // namespace
+}  // namespace sixfold
