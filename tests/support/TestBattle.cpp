@@ -1,8 +1,10 @@
 #include "support/TestBattle.h"
 
 #include "Game.h"
+#include "battle/BattleSettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "shell/GameManager.h"
 
 using namespace sixfold;
@@ -31,7 +33,9 @@ TestBattle::TestBattle(Pace pace) {
   GameManager::SetQuitting(false);
   static const bool registered = (RegisterGameClasses(), true);
   (void)registered;
+  Tweens::Install(world_);
   if (pace == Pace::AtOnce) atOnce_.emplace();
+  BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 
   Node* field = Node::Create("Battle");
   Node::Create("Center", field);
@@ -44,7 +48,10 @@ TestBattle::TestBattle(Pace pace) {
   BindReferences(*scene_);
 }
 
-TestBattle::~TestBattle() { scene_->EndTestBattle(); }
+TestBattle::~TestBattle() {
+  scene_->EndTestBattle();
+  BattleSettings::SetAutoBattle(false);
+}
 
 std::shared_ptr<CharacterData> TestBattle::Make(const Fighter& fighter) {
   const auto data = CharacterData::Create(fighter.characterId, fighter.level, fighter.uid);
@@ -65,6 +72,7 @@ Enemy* TestBattle::AddEnemy(Fighter fighter) {
 
 void TestBattle::Run(double seconds) {
   for (int i = std::max(1, int(seconds * 60 + 0.5)); i > 0; --i) world_.Step();
+  if (atOnce_) atOnce_.emplace();  // it counts its waits anew
 }
 
 TestBattle::Outcome TestBattle::Fight(const std::vector<Fighter>& allies, const std::vector<Fighter>& enemies,
