@@ -10,8 +10,10 @@ void Ally::TakeTurn() { AutoTakeTurn(); }
 
 void Ally::AutoTakeTurn() {
   const auto decision = BattleAI()->Decide(this, BattleScene::Current());
-  if (decision && decision->IsValid()) UseSkill(decision->SkillId, decision->Targets);
-  else EndTurn();
+  if (decision && decision->IsValid())
+    UseSkill(decision->SkillId, decision->Targets);
+  else
+    EndTurn();
 }
 
 void Ally::EndTurn() { Character::EndTurn(); }

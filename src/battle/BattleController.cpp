@@ -100,11 +100,15 @@ void BattleController::OnTurnEnd(const EventParam& actorUid) {
   const ICharacterData* current = curTurnIndex < turnOrderList.size() ? turnOrderList[curTurnIndex].get() : nullptr;
   isChainingSameActor =
       remainingActions > 1 && current && current->UID() == uid && uid == curActorUid && !current->IsDead();
-  if (isChainingSameActor) --remainingActions;
-  else ++curTurnIndex;
+  if (isChainingSameActor)
+    --remainingActions;
+  else
+    ++curTurnIndex;
 
-  if (const auto turnEnded = onTurnEndDelegate) turnEnded(uid);
-  else NextTurn();
+  if (const auto turnEnded = onTurnEndDelegate)
+    turnEnded(uid);
+  else
+    NextTurn();
 }
 
 bool BattleController::TryGrantCurrentActorAction(std::string_view actorUid) {

@@ -1,8 +1,8 @@
 // The turns of one battle: rounds, the order by speed, several actions in a row, and the end when one side is down.
 //
-// It knows the fighters by their data only, tells everything by events and has no clock: the scene makes the fighters act
-// and sets the pace. A battle in one call would nest each turn in the end of the one before; there the next turn waits
-// until the running one has unwound.
+// It knows the fighters by their data only, tells everything by events and has no clock: the scene makes the fighters
+// act and sets the pace. A battle in one call would nest each turn in the end of the one before; there the next turn
+// waits until the running one has unwound.
 #pragma once
 #include <functional>
 #include <memory>
@@ -27,7 +27,7 @@ class BattleController final : public Object {
 
   void Start();
   void NextTurn();
-  bool TryGrantCurrentActorAction(std::string_view actorUid);  // one more, only in its own turn
+  bool TryGrantCurrentActorAction(std::string_view actorUid);       // one more, only in its own turn
   bool IsChainingSameActor() const { return isChainingSameActor; }  // the turn that ended leaves it further actions
   int RoundCount() const { return roundCount; }
   bool IsActive() const { return isBattleActive; }
@@ -54,7 +54,7 @@ class BattleController final : public Object {
 
   Fighters allyDataList, enemyDataList, turnOrderList;
   size_t curTurnIndex = 0;
-  std::string curActorUid;  // whose actions are counted; empty at the start of a round
+  std::string curActorUid;   // whose actions are counted; empty at the start of a round
   int remainingActions = 0;  // the running one included
   bool isChainingSameActor = false;
   int roundCount = 0;

@@ -7,7 +7,7 @@ namespace sixfold {
 
 void BattleScene::Describe(Fields& fields) {
   SceneBase::Describe(fields);
-  fields("center", center)("spots", spots, "Spots/*")("background", background);
+  fields("center", center)("spots", spots, "Spots/*")("background", background, "?Background");
   fields("allyActor", allyActor)("enemyActor", enemyActor)("turnIntroDuration", turnIntroDuration);
 }
 

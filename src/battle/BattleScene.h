@@ -108,8 +108,8 @@ class BattleScene final : public SceneBase {
   bool ForceBattleEnd(bool win);  // false when nobody fights
   static void ResetRally();
 
-  // --- Battles for tests and balancing: no panel, no pace, no settlement. Within a SynchronousBattle the outcome is there
-  // when the call returns.
+  // --- Battles for tests and balancing: no panel, no pace, no settlement. Within a SynchronousBattle the outcome is
+  // there when the call returns.
   using TestBattleEnd = std::function<void(bool win, int rounds, bool capped)>;
   using TargetResolver = std::function<CharacterList(Character* actor)>;
   void ConfigureForTest(Node* allyActor, Node* enemyActor, Node* centerNode);
@@ -173,7 +173,8 @@ class BattleScene final : public SceneBase {
   void RefreshRearAssist();
   void OnAssistRoundStart(const EventParam& round);
   const SkillConfig* GetAssistSkillConfig(const CharacterData& rear) const;
-  void ApplyAndRecordAssist(const Data& rear, Ally* target, const SkillConfig& skill, const OrderedSet<std::string>& oldPairs);
+  void ApplyAndRecordAssist(const Data& rear, Ally* target, const SkillConfig& skill,
+                            const OrderedSet<std::string>& oldPairs);
   void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record, const std::string& skillId);
   void AnnounceAssist(const AssistRecord& record);
   void SyncRearElementToFront(const AssistRecord& record);
@@ -237,8 +238,8 @@ class BattleScene final : public SceneBase {
   void OnTestBattleEnd(const EventParam& win);
 
   // --- Of the scene's file
-  Ref<Node> center;              // all allies stand here; they are seen as cards
-  std::vector<Ref<Node>> spots;  // the last one is a lone enemy's place
+  Ref<Node> center;                 // all allies stand here; they are seen as cards
+  std::vector<Ref<Node>> spots;     // the last one is a lone enemy's place
   Ref<Node> allyActor, enemyActor;  // inactive: copied for each fighter
   Ref<SpriteRenderer> background;
   float turnIntroDuration = 0.4f;

@@ -1,6 +1,6 @@
 // Battles without panel and pace, for tests and balancing.
-#include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
+#include "battle/BattleEvents.h"
 
 namespace sixfold {
 

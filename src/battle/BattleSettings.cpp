@@ -4,6 +4,8 @@
 
 namespace sixfold {
 
-void BattleSettings::ApplyTimeScale(bool inBattle) { Time::SetScale(inBattle && isAutoBattle ? AutoBattleTimeScale : 1); }
+void BattleSettings::ApplyTimeScale(bool inBattle) {
+  Time::SetScale(inBattle && isAutoBattle ? AutoBattleTimeScale : 1);
+}
 
 }  // namespace sixfold

@@ -96,15 +96,16 @@ CharacterList BattleTargetSelector::WrapFirst(const CharacterList& candidates) {
   return candidates.empty() ? CharacterList() : CharacterList{candidates.front()};
 }
 Character* BattleTargetSelector::SelectMostWounded(const CharacterList& candidates) {
-  const CharacterList wounded = Only(
-      candidates, [](const Character& c) { return c.BattleAttributes().hp < c.BattleAttributes().MaxHp(); });
+  const CharacterList wounded =
+      Only(candidates, [](const Character& c) { return c.BattleAttributes().hp < c.BattleAttributes().MaxHp(); });
   const auto most = std::ranges::min_element(wounded, {}, [](const auto& c) { return GetHpRate(c.Get()); });
   return most == wounded.end() ? nullptr : most->Get();
 }
 
 // --- Targets of a skill
 
-CharacterList BattleTargetSelector::SelectTargets(Character* actor, const SkillConfig* skill, const BattleScene* scene) {
+CharacterList BattleTargetSelector::SelectTargets(Character* actor, const SkillConfig* skill,
+                                                  const BattleScene* scene) {
   if (!actor || !skill || !scene) return {};
   Character* taunter;
   const auto single = [&](const CharacterList& candidates) {
@@ -116,17 +117,26 @@ CharacterList BattleTargetSelector::SelectTargets(Character* actor, const SkillC
     return wounded ? CharacterList{wounded} : CharacterList();
   };
   switch (skill->skillTargetType) {
-    case SkillTargetType::Self: return {actor};
-    case SkillTargetType::Melee: return single(GetFrontRow(GetAliveOpponents(actor, scene, false)));
-    case SkillTargetType::Ranged: return single(GetAliveOpponents(actor, scene, false));
-    case SkillTargetType::AllySingle: return IsReviveSkill(skill) ? WrapFirst(GetDeadAllies(actor, scene)) : ally();
+    case SkillTargetType::Self:
+      return {actor};
+    case SkillTargetType::Melee:
+      return single(GetFrontRow(GetAliveOpponents(actor, scene, false)));
+    case SkillTargetType::Ranged:
+      return single(GetAliveOpponents(actor, scene, false));
+    case SkillTargetType::AllySingle:
+      return IsReviveSkill(skill) ? WrapFirst(GetDeadAllies(actor, scene)) : ally();
     case SkillTargetType::AnySingle:
       return IsSupportIntent(skill->intent) ? ally() : single(GetAliveOpponents(actor, scene, false));
-    case SkillTargetType::EnemyFront: return GetFrontRow(GetAliveOpponents(actor, scene, true));
-    case SkillTargetType::EnemyRow: return SelectBestRow(GetAliveOpponents(actor, scene, true));
-    case SkillTargetType::EnemyAll: return GetAliveOpponents(actor, scene, true);
-    case SkillTargetType::AllyAll: return GetAliveAllies(actor, scene);
-    case SkillTargetType::All: return GetAliveAllCharacters(scene);
+    case SkillTargetType::EnemyFront:
+      return GetFrontRow(GetAliveOpponents(actor, scene, true));
+    case SkillTargetType::EnemyRow:
+      return SelectBestRow(GetAliveOpponents(actor, scene, true));
+    case SkillTargetType::EnemyAll:
+      return GetAliveOpponents(actor, scene, true);
+    case SkillTargetType::AllyAll:
+      return GetAliveAllies(actor, scene);
+    case SkillTargetType::All:
+      return GetAliveAllCharacters(scene);
     case SkillTargetType::AllyOtherSingle:
       return WrapFirst(Only(GetAliveAllies(actor, scene), [&](const Character& c) { return &c != actor; }));
   }
@@ -137,14 +147,18 @@ CharacterList BattleTargetSelector::GetSelectableTargets(const Character* actor,
                                                          const BattleScene* scene) {
   if (!actor || !skill || !scene) return {};
   switch (skill->skillTargetType) {
-    case SkillTargetType::Melee: return GetFrontRow(GetAliveOpponents(actor, scene, false));
+    case SkillTargetType::Melee:
+      return GetFrontRow(GetAliveOpponents(actor, scene, false));
     case SkillTargetType::AllySingle:
       return IsReviveSkill(skill) ? GetDeadAllies(actor, scene) : GetAliveAllies(actor, scene);
-    case SkillTargetType::AnySingle: return FilterTargetable(actor, GetAliveAllCharacters(scene));
-    case SkillTargetType::EnemyRow: return GetAliveOpponents(actor, scene, true);
+    case SkillTargetType::AnySingle:
+      return FilterTargetable(actor, GetAliveAllCharacters(scene));
+    case SkillTargetType::EnemyRow:
+      return GetAliveOpponents(actor, scene, true);
     case SkillTargetType::AllyOtherSingle:
       return Only(GetAliveAllies(actor, scene), [&](const Character& c) { return &c != actor; });
-    default: return GetAliveOpponents(actor, scene, false);
+    default:
+      return GetAliveOpponents(actor, scene, false);
   }
 }
 

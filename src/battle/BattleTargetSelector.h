@@ -21,7 +21,9 @@ class BattleTargetSelector {
 
   // --- One skill
   static bool IsSupportIntent(SkillIntent intent) { return intent == SkillIntent::Buff || intent == SkillIntent::Heal; }
-  static bool IsOffensiveIntent(SkillIntent intent) { return intent == SkillIntent::Attack || intent == SkillIntent::Debuff; }
+  static bool IsOffensiveIntent(SkillIntent intent) {
+    return intent == SkillIntent::Attack || intent == SkillIntent::Debuff;
+  }
   static bool IsSingleTarget(SkillTargetType type);
   static bool IsInteractive(SkillTargetType type);  // the player picks
   static bool IsReviveSkill(const SkillConfig* skill);

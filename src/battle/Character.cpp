@@ -106,7 +106,7 @@ DamageResult Character::TakeDamage(DamageInfo info) {
 }
 void Character::TakeDamage(int damage) { ApplyDamage(damage, false, ElementType::None, {}); }
 
-void Character::ApplyDamage(int damage, bool isCrit, ElementType element, std::string_view) {
+void Character::ApplyDamage(int damage, bool isCrit, ElementType element, const std::string&) {
   const int hp = BattleAttributes().hp - (damage - buffController.AbsorbShieldDamage(damage));
   BattleAttributes().SetHp(hp >= 1 ? hp : SurviveLethalDamage());
   PlayDamageEffect(damage, isCrit, element);

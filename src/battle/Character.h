@@ -55,12 +55,12 @@ class Character : public Component {
 
   bool CanUseSkill(std::string_view skillId) const;
   bool CanUseSkill(const SkillConfig& skill) const;
-  std::vector<const SkillConfig*> GetUsableSkills() const;  // in the order of its skill ids
+  std::vector<const SkillConfig*> GetUsableSkills() const;                          // in the order of its skill ids
   virtual void UseSkill(const std::string& skillId, const CharacterList& targets);  // one that it lacks ends the turn
   void TestForceUseSkill(const std::string& skillId, const CharacterList& targets) { UseSkill(skillId, targets); }
   virtual void TakeTurn() {}
   virtual void EndTurn();
-  int ResolveTurnActions();        // for the turn that begins; blocking buffs cost a boss some of them
+  int ResolveTurnActions();         // for the turn that begins; blocking buffs cost a boss some of them
   bool TryConsumeBlockingAction();  // true: the turn is lost. Never a boss's
   void ActivatePassiveSkills(bool offensivePhase);
   void ActivatePassiveSkills() { ActivatePassiveSkills(false), ActivatePassiveSkills(true); }
@@ -68,7 +68,7 @@ class Character : public Component {
   // --- Damage, death and revival
   virtual DamageResult TakeDamage(DamageInfo info);  // an attack, with all that follows from it
   virtual void TakeDamage(int damage);               // just the amount
-  void ApplyDamage(int damage, bool isCrit, ElementType element, std::string_view skillId);
+  void ApplyDamage(int damage, bool isCrit, ElementType element, const std::string& skillId);
   virtual void Die();
   void DieAsSummon();
   void ConsumePendingSummonDespawn();  // of a summon that fell during its own skill

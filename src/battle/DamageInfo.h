@@ -20,7 +20,11 @@ struct DamageInfo {
 
   // What buffs and statuses deal: no critical hit, no defence.
   static DamageInfo OfEffect(Character* attacker, int damage, ElementType element = ElementType::None) {
-    return {.Attacker = attacker, .BaseDamage = damage, .Element = element, .IgnoreDefense = true, .CanCrit = false,
+    return {.Attacker = attacker,
+            .BaseDamage = damage,
+            .Element = element,
+            .IgnoreDefense = true,
+            .CanCrit = false,
             .IsEffectDamage = true};
   }
   // True damage: nothing but a block or a shield lowers it.

@@ -16,8 +16,10 @@ void Enemy::Describe(Fields& fields) {
 
 void Enemy::TakeTurn() {
   const auto decision = BattleAI()->Decide(this, BattleScene::Current());
-  if (decision && decision->IsValid()) UseSkill(decision->SkillId, decision->Targets);
-  else EndTurn();
+  if (decision && decision->IsValid())
+    UseSkill(decision->SkillId, decision->Targets);
+  else
+    EndTurn();
 }
 void Enemy::Die() {
   Character::Die();

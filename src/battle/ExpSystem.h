@@ -35,7 +35,7 @@ struct MemberExpResult {
   int StartLevel = 0, StartExp = 0, EndLevel = 0;
   std::vector<ExpLevelStep> Steps;
   bool IsMaxLevel = false;
-  bool IsCapped = false;                                    // gained, but held back by the player's own level
+  bool IsCapped = false;                                  // gained, but held back by the player's own level
   std::vector<std::function<Task<>()>> LevelUpCallbacks;  // awaited at each level-up; none in ordinary battles
   bool LeveledUp() const { return EndLevel > StartLevel; }
 };

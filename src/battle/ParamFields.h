@@ -18,10 +18,10 @@ class ParamFields {
  public:
   explicit ParamFields(std::string_view text, char separator = ',') : text_(text), separator_(separator) {}
 
-  int Count() const;                                        // 1 for an empty text
-  std::string_view operator[](int index) const;             // empty where there is none
+  int Count() const;                             // 1 for an empty text
+  std::string_view operator[](int index) const;  // empty where there is none
   std::string_view Trimmed(int index) const { return Trim((*this)[index]); }
-  std::string_view From(int index) const;                   // that field and all behind it, as written
+  std::string_view From(int index) const;  // that field and all behind it, as written
   int Int(int index, int otherwise) const { return ParseInt((*this)[index]).value_or(otherwise); }
   float Float(int index, float otherwise) const { return ParseFloat((*this)[index]).value_or(otherwise); }
 

@@ -9,8 +9,10 @@ void SkillController::InitSkills(Character* owner, const std::vector<std::string
   skills.clear();
   for (const std::string& id : skillIds) {
     const SkillConfig* config = ConfigManager::FindSkillConfig(id);
-    if (config && config->isAssist) Log::Warning(Format("援助专用技能 {0} 不应出现在战斗技能列表中，已跳过", id));
-    else if (const Shared<Skill> skill = Skill::Create(owner, id)) skills.push_back(skill);
+    if (config && config->isAssist)
+      Log::Warning(Format("援助专用技能 {0} 不应出现在战斗技能列表中，已跳过", id));
+    else if (const Shared<Skill> skill = Skill::Create(owner, id))
+      skills.push_back(skill);
   }
 }
 

@@ -27,7 +27,8 @@ std::optional<BattleDecision> BattleAITools::SelectFirstValid(Character* actor, 
 
 std::optional<BattleDecision> BattleAITools::TrySkill(Character* actor, BattleScene* scene, const Skills& usable,
                                                       std::string_view skillId) {
-  const auto found = std::ranges::find(usable, skillId, [](const auto* skill) { return std::string_view(skill->skillId); });
+  const auto found =
+      std::ranges::find(usable, skillId, [](const auto* skill) { return std::string_view(skill->skillId); });
   return found == usable.end() ? std::nullopt : CreateDecision(actor, scene, **found);
 }
 

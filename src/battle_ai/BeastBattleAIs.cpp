@@ -9,7 +9,9 @@ Character* BoarBattleAI::PickTarget(const CharacterList& opponents) { return Bat
 BattleAITools::Skills WolfBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
 Character* WolfBattleAI::PickTarget(const CharacterList& opponents) { return BattleAITools::PickRandom(opponents); }
 BattleAITools::Skills DemonHostBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
-Character* DemonHostBattleAI::PickTarget(const CharacterList& opponents) { return BattleAITools::PickRandom(opponents); }
+Character* DemonHostBattleAI::PickTarget(const CharacterList& opponents) {
+  return BattleAITools::PickRandom(opponents);
+}
 bool MouseBattleAI::CanUseSpSkill(Character*, BattleScene*, const SkillConfig&) { return true; }
 bool SlimeBattleAI::CanUseSpSkill(Character*, BattleScene*, const SkillConfig&) { return true; }
 

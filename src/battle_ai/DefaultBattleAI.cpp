@@ -18,13 +18,14 @@ std::optional<BattleDecision> DefaultBattleAI::Decide(Character* actor, BattleSc
   const auto someoneIsWounded = [&] {
     return BattleTargetSelector::SelectMostWounded(BattleTargetSelector::GetAliveAllies(actor, scene)) != nullptr;
   };
-  const auto fitsNumber = [&, single = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() == 1](
-                              const SkillConfig& skill) {
+  const auto fitsNumber = [&, single = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() ==
+                                       1](const SkillConfig& skill) {
     return IsAttack(skill) && BattleTargetSelector::IsSingleTarget(skill.skillTargetType) == single;
   };
 
   const bool isFirstTurn = !std::exchange(hasTakenTurn, true);
-  auto decision = choose([&](const SkillConfig& skill) { return skill.isSpSkill && CanUseSpSkill(actor, scene, skill); });
+  auto decision =
+      choose([&](const SkillConfig& skill) { return skill.isSpSkill && CanUseSpSkill(actor, scene, skill); });
   if (!decision && isFirstTurn) decision = choose(IsOrdinary(SkillIntent::Buff));
   if (!decision && someoneIsWounded()) decision = choose(IsOrdinary(SkillIntent::Heal));
   if (!decision) decision = choose(IsOrdinary(SkillIntent::Debuff));

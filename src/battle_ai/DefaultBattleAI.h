@@ -18,7 +18,9 @@ class DefaultBattleAI : public IBattleAI {
 // An AI with rules of its own, which leaves the rest to the default.
 class ScriptedBattleAI : public IBattleAI {
  protected:
-  std::optional<BattleDecision> FallBack(Character* actor, BattleScene* scene) { return fallbackAI.Decide(actor, scene); }
+  std::optional<BattleDecision> FallBack(Character* actor, BattleScene* scene) {
+    return fallbackAI.Decide(actor, scene);
+  }
 
  private:
   DefaultBattleAI fallbackAI;

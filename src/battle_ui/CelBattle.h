@@ -9,8 +9,8 @@ namespace sixfold {
 // A card on the battle panel. It listens to what the battle tells of its character.
 class CelBattle : public CelMember, public PointerHandler {
  public:
-  Vec2 BuffAnchorPosition() const;  // in the world
-  void SetBenched(bool value);         // a slot of the rear row
+  Vec2 BuffAnchorPosition() const;      // in the world
+  void SetBenched(bool value);          // a slot of the rear row
   void SetBenchSuppressed(bool value);  // looks like the others for a while
 
   void PrepareEntrance();

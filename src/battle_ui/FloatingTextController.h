@@ -10,8 +10,8 @@ namespace sixfold {
 class FloatingTextController : public Component {
  public:
   // Without a colour of its own: the controller's.
-  void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset, float fontScale,
-                        std::optional<Color> textColor = {});
+  void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset,
+                        float fontScale, std::optional<Color> textColor = {});
 };
 
 }  // namespace sixfold

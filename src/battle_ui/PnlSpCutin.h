@@ -12,7 +12,8 @@ class Character;
 class PnlSpCutin : public UIBase {
  public:
   Routine Play(Ref<Character> owner, std::string skillName, std::string spSpritePath, std::string spVideoPath);
-  Routine PlayReveal(std::string displayName, std::string spritePath, std::string videoPath, std::function<void()> onSkipAll);
+  Routine PlayReveal(std::string displayName, std::string spritePath, std::string videoPath,
+                     std::function<void()> onSkipAll);
   void SkipCurrent();
 };
 

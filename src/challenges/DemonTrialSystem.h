@@ -13,7 +13,7 @@ class DemonTrialSystem {
  public:
   static bool HasPendingChallenge();
   static std::vector<EnemySpawn> BuildPendingEnemy();
-  static std::optional<ElementType> GetTodayElement();  // none while the day is unknown
+  static std::optional<ElementType> GetTodayElement();                                  // none while the day is unknown
   static const TrialGradeTier* SettleChallenge(int killedPhases, ElementType element);  // the grade reached, or none
   static void MarkReopenPanel();  // the town shows the trial again after the battle
 };

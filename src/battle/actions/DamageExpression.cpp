@@ -25,8 +25,10 @@ DamageExpression::DamageExpression(std::string_view from, PlainNumber plain) : t
   std::string_view rest = text;
   while (const auto term = AttributeExpressionUtil::NextTerm(rest)) {
     AttributeKey key;
-    if (AttributeKeyUtil::TryParse(term->Name, key)) terms.push_back({term->Percent, key});
-    else if (problem.empty()) problem = Format("无法识别的属性键: {0}", term->Name);
+    if (AttributeKeyUtil::TryParse(term->Name, key))
+      terms.push_back({term->Percent, key});
+    else if (problem.empty())
+      problem = Format("无法识别的属性键: {0}", term->Name);
   }
   if (terms.empty() && problem.empty()) problem = Format("无法解析参数格式: {0}", text);
 }

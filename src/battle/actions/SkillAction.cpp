@@ -19,7 +19,8 @@ Shared<SkillAction> SkillActionRegistry::Make(SkillActionType type) {
   return maker ? maker() : Shared<SkillAction>();
 }
 
-Shared<SkillAction> SkillAction::Create(SkillActionType type, std::string_view param, float delay, ElementType element) {
+Shared<SkillAction> SkillAction::Create(SkillActionType type, std::string_view param, float delay,
+                                        ElementType element) {
   const Shared<SkillAction> action = SkillActionRegistry::Make(type);
   if (!action) throw std::invalid_argument("无效的技能动作类型");
   action->SetParam(param);

@@ -18,7 +18,8 @@ void AttributeModifierBuff::PlayBuff(Character* owner) {
   const AttributeKey key = TargetAttribute();
   const int before = battle.GetAttributeValue(key);
   const float value = amount.Value * float(Sign());
-  handle = battle.AddModifier(key, ModifierSource::Buff, amount.IsPercent ? 0 : value, amount.IsPercent ? value / 100 : 0);
+  handle =
+      battle.AddModifier(key, ModifierSource::Buff, amount.IsPercent ? 0 : value, amount.IsPercent ? value / 100 : 0);
   appliedAmount = battle.GetAttributeValue(key) - before;
   applied = true;
 }

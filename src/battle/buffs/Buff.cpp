@@ -14,17 +14,18 @@
 namespace sixfold {
 
 constinit const BuffIdSet Buff::kDebuffIds{
-    BuffId::ReduceAttack, BuffId::ReduceDefense, BuffId::ReduceSpeed,  BuffId::ReduceMagicAttack,
-    BuffId::MoonEclipse,  BuffId::DragonBreak,   BuffId::Shatter,      BuffId::FireStatus,
+    BuffId::ReduceAttack, BuffId::ReduceDefense,  BuffId::ReduceSpeed, BuffId::ReduceMagicAttack,
+    BuffId::MoonEclipse,  BuffId::DragonBreak,    BuffId::Shatter,     BuffId::FireStatus,
     BuffId::IceStatus,    BuffId::ElectricStatus, BuffId::WoodStatus,  BuffId::ContinuousDamage,
-    BuffId::Poison,       BuffId::SnakeVenom,    BuffId::RedVenom,     BuffId::Bleed,
-    BuffId::Garrote,      BuffId::Seed,          BuffId::Suffocate,    BuffId::SuffocateBind,
-    BuffId::Stun,         BuffId::Sleep,         BuffId::HuntMark,     BuffId::Strangle,
-    BuffId::Devour,       BuffId::Laceration,    BuffId::Paralysis,    BuffId::DeathGrip,
+    BuffId::Poison,       BuffId::SnakeVenom,     BuffId::RedVenom,    BuffId::Bleed,
+    BuffId::Garrote,      BuffId::Seed,           BuffId::Suffocate,   BuffId::SuffocateBind,
+    BuffId::Stun,         BuffId::Sleep,          BuffId::HuntMark,    BuffId::Strangle,
+    BuffId::Devour,       BuffId::Laceration,     BuffId::Paralysis,   BuffId::DeathGrip,
     BuffId::PreyMark,     BuffId::DemonMark};
-constinit const BuffIdSet Buff::kDotIds{
-    BuffId::ContinuousDamage, BuffId::Poison,  BuffId::SnakeVenom, BuffId::RedVenom, BuffId::Bleed, BuffId::Laceration,
-    BuffId::Garrote,          BuffId::Seed,    BuffId::Devour,     BuffId::FireStatus, BuffId::ElectricStatus};
+constinit const BuffIdSet Buff::kDotIds{BuffId::ContinuousDamage, BuffId::Poison,        BuffId::SnakeVenom,
+                                        BuffId::RedVenom,         BuffId::Bleed,         BuffId::Laceration,
+                                        BuffId::Garrote,          BuffId::Seed,          BuffId::Devour,
+                                        BuffId::FireStatus,       BuffId::ElectricStatus};
 
 // --- Its life
 

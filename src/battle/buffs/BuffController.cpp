@@ -228,8 +228,7 @@ void BuffController::NotifyShieldChange(const Buff& buff) {
     EventManager::FireEvent(BattleEvents::AllyShieldChange, buff.Owner()->Uid());
 }
 void BuffController::NotifyMaxHpChange(Character* owner, int before) {
-  if (owner->BattleAttributes().MaxHp() != before)
-    EventManager::FireEvent(BattleEvents::AllyMaxHpChange, owner->Uid());
+  if (owner->BattleAttributes().MaxHp() != before) EventManager::FireEvent(BattleEvents::AllyMaxHpChange, owner->Uid());
 }
 void BuffController::PlayShieldEffect(Character*) {}
 

@@ -1,6 +1,7 @@
 // The buffs of one fighter, in the order applied, and the only code that adds buffs to it and takes them off.
 //
-// It also keeps the battle's display in step: icons, tips, the shield's effect, and the events for shield and maximum HP.
+// It also keeps the battle's display in step: icons, tips, the shield's effect, and the events for shield and maximum
+// HP.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -26,8 +27,8 @@ class BuffController {
   BuffController();
   ~BuffController();
 
-  // Blocked by a buff of the owner: the tip "免疫" and nothing else. The same buff there already: renewed, if it agrees.
-  // No source: the battle itself.
+  // Blocked by a buff of the owner: the tip "免疫" and nothing else. The same buff there already: renewed, if it
+  // agrees. No source: the battle itself.
   void AddBuff(BuffId id, Character* owner, Character* source, int duration, std::string_view param = {},
                bool playShieldEffect = true);
   void RemoveBuff(Buff* buff);  // nothing when it is not on the list
@@ -35,10 +36,10 @@ class BuffController {
   void RemoveDotBuffs();
   void RemoveAttributeModifiers(AttributeKey key);
 
-  void UpdateBuffs();                    // at the start of a round, newest first
-  int AbsorbShieldDamage(int damage);    // what the shields took, oldest first
-  bool ConsumeBlockingAction();          // one buff takes the owner's action
-  int ConsumeAllBlockingActions();       // each blocking buff takes one
+  void UpdateBuffs();                  // at the start of a round, newest first
+  int AbsorbShieldDamage(int damage);  // what the shields took, oldest first
+  bool ConsumeBlockingAction();        // one buff takes the owner's action
+  int ConsumeAllBlockingActions();     // each blocking buff takes one
 
   // --- Elemental statuses
   StatusBuff* FindStatus(ElementType element) const;  // none when the owner doesn't carry it
@@ -49,7 +50,9 @@ class BuffController {
   const BuffList<Buff>& GetAll() const { return buffs; }
   bool HasBuff(BuffId id) const { return held.Contains(id); }
   template <class B>
-  bool Has() const { return held.Meets(buffIdsOf<B>); }
+  bool Has() const {
+    return held.Meets(buffIdsOf<B>);
+  }
   // Those of a class and below it, oldest first. Walk it from the last to the first where buffs react:
   //   for (const auto& stance : buffs.GetBuffsByType<buff::CounterStance>() | std::views::reverse) stance->…
   template <class B>

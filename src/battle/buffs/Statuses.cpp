@@ -4,8 +4,6 @@
 
 namespace sixfold::buff {
 
-void RegisterStatuses() {
-  BuffRegistry::Register<ElectricStatus>(BuffId::ElectricStatus);
-}
+void RegisterStatuses() { BuffRegistry::Register<ElectricStatus>(BuffId::ElectricStatus); }
 
 }  // namespace sixfold::buff

@@ -4,8 +4,6 @@
 
 namespace sixfold::buff {
 
-void RegisterTransformations() {
-  BuffRegistry::Register<EarringRelease>(BuffId::EarringRelease);
-}
+void RegisterTransformations() { BuffRegistry::Register<EarringRelease>(BuffId::EarringRelease); }
 
 }  // namespace sixfold::buff

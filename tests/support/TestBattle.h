@@ -1,0 +1,54 @@
+// A bare battlefield for tests of rules: fighters with the attributes and skills that the question needs.
+//
+//   TestBattle battle;
+//   Ally* hero = battle.AddAlly({.level = 10, .aptitude = {.Strength = 20}});
+//   Enemy* foe = battle.AddEnemy({.element = ElementType::Wood});
+//   foe->GetBuffController().AddBuff(BuffId::AddDefense, foe, hero, 2, "30%");
+//   EXPECT_EQ(foe->BattleAttributes().Defense(), …);
+//
+// Waits, sounds and pictures are over at once. A test of the pace says TestBattle::Pace::Frames and steps the world.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/BattleScene.h"
+#include "data/configs/CharacterConfig.h"
+#include "engine/core/World.h"
+
+class TestBattle {
+ public:
+  enum class Pace { AtOnce, Frames };
+  struct Fighter {
+    std::string characterId;  // of a record; its skills and looks. Empty: an ally is an InternMage, an enemy a Mouse
+    int level = 1;
+    std::optional<sixfold::CharacterAttributesConfig> aptitude = {};
+    sixfold::ElementType element = sixfold::ElementType::None;
+    std::optional<std::vector<std::string>> skills = {};
+    std::string uid = {};  // "Ally0", "Enemy0" … unless given
+  };
+
+  explicit TestBattle(Pace pace = Pace::AtOnce);
+  ~TestBattle();
+
+  sixfold::Ally* AddAlly(Fighter fighter);
+  sixfold::Ally* AddAlly() { return AddAlly(Fighter{}); }
+  sixfold::Enemy* AddEnemy(Fighter fighter);  // the first two stand in the front row
+  sixfold::Enemy* AddEnemy() { return AddEnemy(Fighter{}); }
+  sixfold::BattleScene& Scene() { return *scene_; }
+  void Run(double seconds);  // in frames of a sixtieth
+
+  // Fights to the end and tells who won.
+  struct Outcome {
+    bool win = false;
+    int rounds = 0;
+    bool capped = false;
+  };
+  Outcome Fight(const std::vector<Fighter>& allies, const std::vector<Fighter>& enemies, int roundCap = 50);
+  static std::shared_ptr<sixfold::CharacterData> Make(const Fighter& fighter);
+
+ private:
+  sixfold::World world_;
+  std::optional<sixfold::SynchronousBattle> atOnce_;
+  sixfold::BattleScene* scene_;
+};
