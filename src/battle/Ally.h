@@ -4,6 +4,8 @@
 
 namespace sixfold {
 
+class CelBattle;
+
 class Ally final : public Character {
  public:
   Ally() : Character(true) {}
@@ -14,7 +16,8 @@ class Ally final : public Character {
   void Die() override;
   EffectRenderContext GetEffectRenderContext() const override;  // over its card, while the panel shows it
 
-  void SuspendInput();  // for a swap or a catch in the middle of the turn
+  CelBattle* FindCell() const;  // its card; none while the battle panel isn't open
+  void SuspendInput();          // for a swap or a catch in the middle of the turn
   std::vector<std::string> GetAvailableSkillIds() const;
   static bool IsOffensiveSingle(const SkillConfig& skill);  // a taunt forces these on the taunter
 
@@ -25,13 +28,19 @@ class Ally final : public Character {
 
  private:
   void AutoTakeTurn();
+  void ShowInstructions();
   void AwaitInput();  // the listeners below, each once
+  template <class Change>
+  void ForEachInput(Change change);
+  Character* GetForcedTarget(const SkillConfig& skill);  // a living taunter, for what it draws to itself
+  CharacterList TargetsOfPick(const SkillConfig& skill, Character* picked) const;  // that one, or its whole row
   void OnSelectSkill(const EventParam& skillId);
   void OnSelectTarget(const EventParam& target);
   void OnCancelTargetSelection(const EventParam&);
   void OnSkipTurn(const EventParam&);
   void OnAutoBattleChange(const EventParam& isAuto);
 
+  bool isAwaitingInput = false;
   bool actionCommitted = false;  // a skill has begun: switching to automatic battle must not start another
 };
 

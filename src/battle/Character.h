@@ -128,7 +128,7 @@ class Character : public Component {
  private:
   void TriggerHitReactions(const DamageInfo& info, const DamageResult& result);
   int SurviveLethalDamage();  // the HP that a ward leaves, or 0
-  void ComeBack();
+  void Despawn();             // of a summon that has fallen; not before its own skill is over
   const bool isAlly;
 };
 

@@ -41,8 +41,11 @@ class Enemy final : public Character {
  private:
   Color GetHitRestoreColor() const;
   void PlayDeathAnim(std::function<void()> onComplete);
-  void PlayPhaseReviveAnim(std::function<void()> onComplete);
-  void PlayReviveRoar();
+  void PlayPhaseReviveAnim();
+  void PlayBattleCry();
+  void ShowOnField();  // with shadow and health bar
+  void SetAlpha(float alpha);
+  Tween phaseChange;
 };
 
 }  // namespace sixfold

@@ -1,6 +1,7 @@
 #include "support/TestBattle.h"
 
 #include "Game.h"
+#include "battle/BattleSettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "shell/GameManager.h"
@@ -32,6 +33,7 @@ TestBattle::TestBattle(Pace pace) {
   static const bool registered = (RegisterGameClasses(), true);
   (void)registered;
   if (pace == Pace::AtOnce) atOnce_.emplace();
+  BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 
   Node* field = Node::Create("Battle");
   Node::Create("Center", field);
@@ -44,7 +46,10 @@ TestBattle::TestBattle(Pace pace) {
   BindReferences(*scene_);
 }
 
-TestBattle::~TestBattle() { scene_->EndTestBattle(); }
+TestBattle::~TestBattle() {
+  scene_->EndTestBattle();
+  BattleSettings::SetAutoBattle(false);
+}
 
 std::shared_ptr<CharacterData> TestBattle::Make(const Fighter& fighter) {
   const auto data = CharacterData::Create(fighter.characterId, fighter.level, fighter.uid);
