@@ -35,7 +35,8 @@ Shared<Skill> Skill::Create(Character* owner, const std::string& skillId) {
 
 // --- Playing
 
-// The owner's current skill, until this play of it ends one way or another. The owner's next turn may have begun by then.
+// The owner's current skill, until this play of it ends one way or another. The owner's next turn may have begun by
+// then.
 struct Skill::Playing {
   explicit Playing(Skill& played) : skill(&played), play(++played.plays) { played.owner->SetCurrentSkill(&played); }
   ~Playing() {
@@ -106,14 +107,14 @@ bool Skill::IsHeavySkill(std::string_view skillId) {
   static constexpr std::string_view kHeavySkillIds[] = {
       "GiantWoodSmash", "Slam",    "SlamFire", "SlamWood",        "ForestCharge", "FrogKingSlap",
       "GiantWoodSweep", "BearHug", "Pounce",   "LizardTailSweep", "NightHornRam"};
-  static constexpr std::string_view kHeavyExcludedSkillIds[] = {
-      "MushroomSlimeSpray",  "MirageDissolve",      "SerpentMirage",
-      "BugGirlPincerStrike", "BugGirlDeadlyPincer", "CrossArtHorizontal"};
+  static constexpr std::string_view kHeavyExcludedSkillIds[] = {"MushroomSlimeSpray",  "MirageDissolve",
+                                                                "SerpentMirage",       "BugGirlPincerStrike",
+                                                                "BugGirlDeadlyPincer", "CrossArtHorizontal"};
   using enum SkillActionType;
   static constexpr SkillActionType kDamageActionTypes[] = {
-      CauseDamage,           CauseDamageByChance,    CauseDamageLifesteal,     SpiderDetonate,
-      CauseDamageByHpTimes,  CauseDamageChainOnKill, CauseDamageScaledByLevel, CauseDamageIfMaxHpHigher,
-      CauseDamageCritIfBuff, CauseDamageOrHeal,      CauseDamageBySacrifice,   CauseDamageBonusIfBuff,
+      CauseDamage,           CauseDamageByChance,     CauseDamageLifesteal,     SpiderDetonate,
+      CauseDamageByHpTimes,  CauseDamageChainOnKill,  CauseDamageScaledByLevel, CauseDamageIfMaxHpHigher,
+      CauseDamageCritIfBuff, CauseDamageOrHeal,       CauseDamageBySacrifice,   CauseDamageBonusIfBuff,
       CauseDamageNoCrit,     CauseDamageRandomElement};
 
   const auto isIn = [](const auto& list, auto what) { return std::ranges::find(list, what) != std::end(list); };
@@ -121,8 +122,8 @@ bool Skill::IsHeavySkill(std::string_view skillId) {
   if (isIn(kHeavySkillIds, skillId)) return true;
   const SkillConfig* config = ConfigManager::FindSkillConfig(skillId);
   return config && std::ranges::any_of(config->skillActions, [&](const SkillActionConfig& action) {
-           return isIn(kDamageActionTypes, action.type) &&
-                  (action.param.find("MaxHp") != std::string::npos || action.param.find("Defense") != std::string::npos);
+           return isIn(kDamageActionTypes, action.type) && (action.param.find("MaxHp") != std::string::npos ||
+                                                            action.param.find("Defense") != std::string::npos);
          });
 }
 

@@ -82,9 +82,9 @@ TEST_F(BuffActions, TakeBuffsOff) {
     Type type;
     const char* param;
     size_t left, leftOnCaster;
-  } cases[] = {{Type::RemoveBuff, " ReduceAttack ", 4, 6},     {Type::RemoveBuff, "ReduceAttack, self", 6, 4},
-               {Type::RemoveBuff, "reduceattack", 6, 6},       {Type::DispelRandomDebuff, "", 5, 6},
-               {Type::DispelRandomDebuff, "3", 3, 6},          {Type::DispelRandomDebuff, "9", 2, 6}};
+  } cases[] = {{Type::RemoveBuff, " ReduceAttack ", 4, 6}, {Type::RemoveBuff, "ReduceAttack, self", 6, 4},
+               {Type::RemoveBuff, "reduceattack", 6, 6},   {Type::DispelRandomDebuff, "", 5, 6},
+               {Type::DispelRandomDebuff, "3", 3, 6},      {Type::DispelRandomDebuff, "9", 2, 6}};
   for (const auto& c : cases) {
     give(caster), give(mouse);
     Play(c.type, c.param, {nullptr, mouse});

@@ -27,7 +27,9 @@ class DamageActions : public testing::Test {
   void Play(Type type, std::string_view param, const CharacterList& targets, ElementType element = kNoElement) {
     caster->Run(SkillAction::Create(type, param, 0, element)->Run(caster, targets));
   }
-  static int Lost(const Character* fighter) { return fighter->BattleAttributes().MaxHp() - fighter->BattleAttributes().hp; }
+  static int Lost(const Character* fighter) {
+    return fighter->BattleAttributes().MaxHp() - fighter->BattleAttributes().hp;
+  }
 
   TestBattle battle;
   Character* caster = [this] {
@@ -124,7 +126,8 @@ TEST_F(DamageActions, GoOnToAnotherOpponentAfterEachKill) {
   Play(Type::CauseDamageChainOnKill, "", {foes[0]});
   EXPECT_EQ(fallen(), 2) << "a dead one is no target to begin with";
   foes.erase(foes.begin());
-  Play(Type::CauseDamageChainOnKill, ",,0", {*std::ranges::find_if(foes, [](const auto& foe) { return foe->IsAlive(); })});
+  Play(Type::CauseDamageChainOnKill, ",,0",
+       {*std::ranges::find_if(foes, [](const auto& foe) { return foe->IsAlive(); })});
   EXPECT_EQ(fallen(), 2) << "no fewer than one hit";
   Play(Type::CauseDamageChainOnKill, "", BattleTargetSelector::GetAliveOpponents(caster, &battle.Scene(), false));
   EXPECT_EQ(fallen(), 4);

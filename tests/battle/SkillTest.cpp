@@ -73,8 +73,9 @@ TEST_F(SkillTest, HitsHeavilyWithBodyAndArmour) {
   const struct {
     const char* skill;
     bool heavy;
-  } cases[] = {{"", false},           {"Slam", true},         {"CrossArtHorizontal", false},
-               {"ShieldSlam", true}, {"Brace", false}, {"Slow", false}, {"Nothing", false}};
+  } cases[] = {{"", false},          {"Slam", true},   {"CrossArtHorizontal", false},
+               {"ShieldSlam", true}, {"Brace", false}, {"Slow", false},
+               {"Nothing", false}};
   for (const auto& c : cases) EXPECT_EQ(Skill::IsHeavySkill(c.skill), c.heavy) << c.skill;
 }
 

@@ -121,7 +121,9 @@ class NightKin final : public SkillAction {
 
 class AddShieldByAttribute : public SkillAction {
  public:
-  void Execute(Character* owner, const CharacterList& targets) override { GiveShields(owner, targets, "AddShieldByAttribute"); }
+  void Execute(Character* owner, const CharacterList& targets) override {
+    GiveShields(owner, targets, "AddShieldByAttribute");
+  }
 
  protected:
   void SetParam(std::string_view param) override {

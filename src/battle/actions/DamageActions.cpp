@@ -265,8 +265,10 @@ class CauseDamageOrHeal final : public SkillAction {
   }
   void Execute(Character* owner, const CharacterList& targets) override {
     for (Character* target : Living(targets)) {
-      if (target->IsAlly() == owner->IsAlly()) Heal(owner, target);
-      else CauseDamage::DealDamage(owner, target, damage, Element());
+      if (target->IsAlly() == owner->IsAlly())
+        Heal(owner, target);
+      else
+        CauseDamage::DealDamage(owner, target, damage, Element());
     }
   }
   void Heal(Character* owner, Character* target) const {
@@ -310,11 +312,11 @@ class CauseDamageBySacrifice final : public SkillAction {
 };
 
 void RegisterDamageActions() {
-  SkillActionRegistry::Register<
-      CauseDamage, CauseDamageByChance, CauseDamageLifesteal, CauseDamageIfMaxHpHigher, CauseDamageByHpTimes,
-      CauseDamageChainOnKill, CauseDamageScaledByLevel, CauseDamageCritIfBuff, CauseDamageOrHeal,
-      CauseDamageBySacrifice, CauseDamageBonusIfBuff, CauseDamageNoCrit, CauseDamageOwnerElement,
-      CauseDamageRandomElement>();
+  SkillActionRegistry::Register<CauseDamage, CauseDamageByChance, CauseDamageLifesteal, CauseDamageIfMaxHpHigher,
+                                CauseDamageByHpTimes, CauseDamageChainOnKill, CauseDamageScaledByLevel,
+                                CauseDamageCritIfBuff, CauseDamageOrHeal, CauseDamageBySacrifice,
+                                CauseDamageBonusIfBuff, CauseDamageNoCrit, CauseDamageOwnerElement,
+                                CauseDamageRandomElement>();
 }
 
 }  // namespace sixfold::action
