@@ -35,8 +35,7 @@ Shared<Skill> Skill::Create(Character* owner, const std::string& skillId) {
 
 // --- Playing
 
-// The owner's current skill, until this play of it ends one way or another. The owner's next turn may have begun by
-// then.
+// Keeps the skill the owner's current one until this play of it ends, unless the owner's next turn has begun by then.
 struct Skill::Playing {
   explicit Playing(Skill& played) : skill(&played), play(++played.plays) { played.owner->SetCurrentSkill(&played); }
   ~Playing() {

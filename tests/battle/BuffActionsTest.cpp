@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/buffs/Shields.h"
+#include "battle/buffs/BuffRegistry.h"
+#include "battle/buffs/StatusBuff.h"
 #include "engine/core/Log.h"
 #include "support/TestBattle.h"
 
@@ -107,6 +108,32 @@ TEST_F(BuffActions, TakeOverAnAttribute) {
   Play(Type::OverrideAttribute, "Sped", {slime});
   EXPECT_TRUE(Log::Has("OverrideAttribute 参数格式错误: Sped"));
   EXPECT_EQ(caster->BattleAttributes().hp, hp);
+}
+
+TEST_F(BuffActions, PileUpStatuses) {
+  if (!BuffRegistry::Make(BuffId::IceStatus)) GTEST_SKIP() << "there are no statuses yet";
+  const auto stacks = [](const Character* fighter) {
+    const StatusBuff* status = fighter->GetBuffController().FindStatus(ElementType::Ice);
+    return status ? status->StackCount() : 0;
+  };
+  const struct {
+    Type type;
+    const char* param;
+    int onSlime;
+  } steps[] = {{Type::ApplyStatus, "ice", 1},           {Type::ApplyStatus, "", 1},
+               {Type::ApplyStatus, "Nothing", 1},       {Type::ApplyStatusStacks, "Ice,5,2", 2},
+               {Type::ApplyStatusStacks, "Ice,1,2", 2}, {Type::ApplyStatusStacks, "Ice", 3}};
+  for (const auto& step : steps) {
+    Play(step.type, step.param, {mouse, slime});
+    EXPECT_EQ(stacks(slime), step.onSlime) << ToName(step.type) << " " << step.param;
+    EXPECT_EQ(stacks(mouse), 0) << "it is of ice itself";
+  }
+  for (const char* part : {"ApplyStatus 缺少有效的元素", "ApplyStatus 无法识别的元素: Nothing"})
+    EXPECT_TRUE(Log::Has(part));
+
+  Play(Type::ApplyStatusToEnemies, "Ice,2", {});
+  EXPECT_EQ(stacks(fallen), 2) << "every living opponent";
+  EXPECT_EQ(stacks(caster), 0);
 }
 
 }  // namespace
