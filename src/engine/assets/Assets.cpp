@@ -19,6 +19,11 @@ std::unordered_map<std::string, std::unique_ptr<Asset>>& Loaded() {
   return *loaded;
 }
 
+std::vector<std::string>& Roots() {
+  static auto* roots = new std::vector<std::string>{SourceAssetRoot(), MadeAssetRoot()};
+  return *roots;
+}
+
 // An address stays below its root, whatever a file says.
 bool Inside(const std::string& address) {
   return address.starts_with("Assets/") && address.find("..") == address.npos && address.find('\\') == address.npos;
@@ -51,10 +56,12 @@ void Assets::Keep(const std::string& address, std::unique_ptr<Asset> asset) {
 
 void Assets::Missing(const std::string& address) { Log::Error("加载资源失败：" + address); }
 
+void Assets::AddRoot(std::string folder) { Roots().push_back(std::move(folder)); }
+
 std::string Assets::Path(const std::string& address) {
   if (!Inside(address)) return {};
-  for (const char* root : {SourceAssetRoot(), MadeAssetRoot()}) {
-    const std::string path = std::string(root) + "/" + address;
+  for (const std::string& root : Roots()) {
+    const std::string path = root + "/" + address;
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) return path;
   }
@@ -69,7 +76,7 @@ std::optional<std::string> Assets::ReadText(const std::string& address) {
 std::vector<std::string> Assets::List(const std::string& folder, std::string_view extension) {
   std::set<std::string> found;
   if (!Inside(folder + "/")) return {};
-  for (const std::string root : {SourceAssetRoot(), MadeAssetRoot()}) {
+  for (const std::string& root : Roots()) {
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator at(root + "/" + folder, error), end; !error && at != end; at.increment(error))
       if (at->is_regular_file(error) && at->path().native().ends_with(extension)) found.insert(at->path().native().substr(root.size() + 1));

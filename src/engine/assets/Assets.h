@@ -47,6 +47,7 @@ class Assets {
   static bool Exists(const std::string& address) { return !Path(address).empty(); }
   // Where the file lies on this machine: in the repository's Assets folder or among the made ones; empty when nowhere.
   static std::string Path(const std::string& address);
+  static void AddRoot(std::string folder);  // one more folder that holds "Assets/…": a test's own files
   static std::optional<std::string> ReadText(const std::string& address);
   // The addresses of all files below a folder ("Assets/Configs/ItemConfigs"), in the order of their names.
   static std::vector<std::string> List(const std::string& folder, std::string_view extension = "");

@@ -209,7 +209,7 @@ class Builder {
       if (member != info.values.end()) {
         const std::string text = value.dump();
         JsonReader reader(text);
-        member->type->read(reader, reinterpret_cast<char*>(&at) + member->offset);
+        member->read(reader, reinterpret_cast<char*>(&at) + member->offset);
         for (const std::string& problem : reader.Problems()) Problem(at, key + problem);
         if (value.is_string() && value.get<std::string>().starts_with("Assets/") && !Assets::Exists(value))
           Problem(at, key + ": there is no " + value.get<std::string>());

@@ -54,6 +54,12 @@ struct ClassInfo {
     std::string_view name;
     HandlerCall call;
   };
+  struct Value {
+    const char* name;
+    size_t offset;
+    void (*read)(JsonReader& from, void* value);
+    void (*copy)(void* to, const void* from);
+  };
   struct HandlerField {
     const char* name;
     size_t offset;
@@ -61,7 +67,7 @@ struct ClassInfo {
   std::string_view name;
   const std::type_info* type;
   Component* (*make)();
-  MemberTable values;
+  std::vector<Value> values;
   std::vector<Reference> references;
   std::vector<Handler> handlers;
   std::vector<HandlerField> handlerFields;
@@ -83,7 +89,8 @@ class Fields {
   Fields(ClassInfo& info, Component& sample) : info_(info), sample_(reinterpret_cast<char*>(&sample)) {}
 
   template <class V> Fields& operator()(const char* name, V& value) {
-    info_.values.push_back({name, Offset(&value), &TypeOf<V>()});
+    info_.values.push_back({name, Offset(&value), ReadErased<V>,
+                            [](void* to, const void* from) { *static_cast<V*>(to) = *static_cast<const V*>(from); }});
     return *this;
   }
   template <class T> Fields& operator()(const char* name, Ref<T>& ref, const char* path = nullptr) {

@@ -343,7 +343,7 @@ void TreeMaker::Remap(AnyRef& ref) const {
 void TreeMaker::CopyFields(const Component& from, Component& to) const {
   char* source = reinterpret_cast<char*>(const_cast<Component*>(&from));
   char* target = reinterpret_cast<char*>(&to);
-  for (const MemberInfo& value : from.Class().values) value.type->copy(target + value.offset, source + value.offset);
+  for (const ClassInfo::Value& value : from.Class().values) value.copy(target + value.offset, source + value.offset);
   for (const ClassInfo::Reference& reference : from.Class().references) {
     const auto items = reference.items(source + reference.offset);
     reference.resize(target + reference.offset, items.size());

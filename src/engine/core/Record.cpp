@@ -2,7 +2,10 @@
 
 namespace sixfold {
 
-void ReadMembers(JsonReader& from, void* record, const MemberTable& members) {
+void AddMember(MemberReaders& to, MemberReader member) { to.push_back(member); }
+void AddMember(MemberWriters& to, MemberWriter member) { to.push_back(member); }
+
+void ReadMembers(JsonReader& from, void* record, const MemberReaders& members) {
   std::string name;
   size_t next = 0;  // written in order, so the next member is usually the one after the last
   for (from.BeginObject(); from.NextMember(name);) {
@@ -13,16 +16,16 @@ void ReadMembers(JsonReader& from, void* record, const MemberTable& members) {
       from.Skip();
       continue;
     }
-    const MemberInfo& member = members[next++ % members.size()];
-    member.type->read(from, static_cast<char*>(record) + member.offset);
+    const MemberReader& member = members[next++ % members.size()];
+    member.read(from, static_cast<char*>(record) + member.offset);
   }
 }
 
-void WriteMembers(JsonWriter& to, const void* record, const MemberTable& members) {
+void WriteMembers(JsonWriter& to, const void* record, const MemberWriters& members) {
   to.BeginObject();
-  for (const MemberInfo& member : members) {
+  for (const MemberWriter& member : members) {
     to.Member(member.name);
-    member.type->write(to, static_cast<const char*>(record) + member.offset);
+    member.write(to, static_cast<const char*>(record) + member.offset);
   }
   to.EndObject();
 }

@@ -34,34 +34,49 @@
 
 namespace sixfold {
 
-// How values of one type are read, written and copied, for code that does not know the type.
-struct ValueType {
-  void (*read)(JsonReader& from, void* value);
-  void (*write)(JsonWriter& to, const void* value);
-  void (*copy)(void* to, const void* from);
-};
-template <class T> const ValueType& TypeOf();
-
-struct MemberInfo {
-  const char* name;
-  size_t offset;
-  const ValueType* type;
-};
-using MemberTable = std::vector<MemberInfo>;
-void ReadMembers(JsonReader& from, void* record, const MemberTable& members);
-void WriteMembers(JsonWriter& to, const void* record, const MemberTable& members);
-
 struct NoVisit {
   template <class T> void operator()(const char*, T&&) {}
 };
 template <class T> concept IsRecord = requires(T& record) { record.EachMember(NoVisit{}); };
 
-template <IsRecord T> const MemberTable& MembersOf() {
-  static const MemberTable members = [] {
-    MemberTable table;
+// A record's members as tables, for code that does not know the types. One for each direction: most records go one way.
+struct MemberReader {
+  const char* name;
+  size_t offset;
+  void (*read)(JsonReader& from, void* value);
+};
+struct MemberWriter {
+  const char* name;
+  size_t offset;
+  void (*write)(JsonWriter& to, const void* value);
+};
+using MemberReaders = std::vector<MemberReader>;
+using MemberWriters = std::vector<MemberWriter>;
+void ReadMembers(JsonReader& from, void* record, const MemberReaders& members);
+void WriteMembers(JsonWriter& to, const void* record, const MemberWriters& members);
+void AddMember(MemberReaders& to, MemberReader member);  // out of line: it is called for every member of every record
+void AddMember(MemberWriters& to, MemberWriter member);
+
+template <class T> void ReadErased(JsonReader& from, void* value);
+template <class T> void WriteErased(JsonWriter& to, const void* value);
+
+template <IsRecord T> const MemberReaders& ReadersOf() {
+  static const MemberReaders members = [] {
+    MemberReaders table;
     T sample;
     sample.EachMember([&]<class V>(const char* name, V& member) {
-      table.push_back({name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), &TypeOf<V>()});
+      AddMember(table, {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), ReadErased<V>});
+    });
+    return table;
+  }();
+  return members;
+}
+template <IsRecord T> const MemberWriters& WritersOf() {
+  static const MemberWriters members = [] {
+    MemberWriters table;
+    T sample;
+    sample.EachMember([&]<class V>(const char* name, V& member) {
+      AddMember(table, {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), WriteErased<V>});
     });
     return table;
   }();
@@ -154,7 +169,7 @@ template <class T> void ReadValue(JsonReader& from, T& value) {
     else value = T(new Target()), ReadValue(from, *value);
   } else {
     static_assert(IsRecord<T>, "this type has no reader");
-    ReadMembers(from, &value, MembersOf<T>());
+    ReadMembers(from, &value, ReadersOf<T>());
   }
 }
 
@@ -190,19 +205,12 @@ template <class T> void WriteValue(JsonWriter& to, const T& value) {
     else to.Null();
   } else {
     static_assert(IsRecord<T>, "this type has no writer");
-    WriteMembers(to, &value, MembersOf<T>());
+    WriteMembers(to, &value, WritersOf<T>());
   }
 }
 
-template <class T> const ValueType& TypeOf() {
-  static constexpr ValueType type{
-      [](JsonReader& from, void* value) { ReadValue(from, *static_cast<T*>(value)); },
-      [](JsonWriter& to, const void* value) { WriteValue(to, *static_cast<const T*>(value)); },
-      [](void* to, const void* from) {
-        if constexpr (std::copyable<T>) *static_cast<T*>(to) = *static_cast<const T*>(from);
-      }};
-  return type;
-}
+template <class T> void ReadErased(JsonReader& from, void* value) { ReadValue(from, *static_cast<T*>(value)); }
+template <class T> void WriteErased(JsonWriter& to, const void* value) { WriteValue(to, *static_cast<const T*>(value)); }
 
 // The whole text. Raises JsonError when it is no JSON; values that do not fit are listed in `problems`.
 template <class T> void ReadJson(std::string_view text, T& value, std::vector<std::string>* problems = nullptr) {

@@ -126,7 +126,7 @@ void Padding::ReadValue(JsonReader& from) {
     if (sides.size() != 4) return from.Problem("padding has four sides");
     left = sides[0], bottom = sides[1], right = sides[2], top = sides[3];
   } else {
-    ReadMembers(from, this, MembersOf<Padding>());
+    ReadMembers(from, this, ReadersOf<Padding>());
   }
 }
 

@@ -22,7 +22,7 @@ struct Padding {
   float left = 0, right = 0, top = 0, bottom = 0;
   SIXFOLD_RECORD(left, right, top, bottom)
   void ReadValue(JsonReader& from);
-  void WriteValue(JsonWriter& to) const { WriteMembers(to, this, MembersOf<Padding>()); }
+  void WriteValue(JsonWriter& to) const { WriteMembers(to, this, WritersOf<Padding>()); }
 };
 
 // Shared by the groups; all of it is readable while the group is disabled. Active children are placed in their order.

@@ -41,16 +41,18 @@ class TemplateTest : public testing::Test {
     Log::Clear();
     RegisterClasses<TestLabel, TestButton, TestPanel>();
   }
-  // Written below the repository's own assets, since templates name each other by address.
   static std::string Write(const std::string& name, const std::string& text) {
-    static const std::string folder = "Assets/Test_" + std::to_string(getpid());
     struct Folder {
-      Folder() { std::filesystem::create_directories(folder); }
-      ~Folder() { std::filesystem::remove_all(folder); }
+      std::filesystem::path path = std::filesystem::temp_directory_path() / ("sixfold-templates-" + std::to_string(getpid()));
+      Folder() {
+        std::filesystem::create_directories(path / "Assets");
+        Assets::AddRoot(path);
+      }
+      ~Folder() { std::filesystem::remove_all(path); }
     };
-    static const Folder made;
-    std::ofstream(folder + "/" + name) << text;
-    return folder + "/" + name;
+    static const Folder folder;
+    std::ofstream(folder.path / "Assets" / name) << text;
+    return "Assets/" + name;
   }
   World world;
 };

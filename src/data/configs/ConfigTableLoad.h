@@ -1,0 +1,75 @@
+// How a table reads its files. Compiled in parts, one for a few kinds each: it is much code for every kind.
+#pragma once
+#include <algorithm>
+
+#include "data/configs/ConfigTables.h"
+
+namespace sixfold {
+namespace config {
+
+std::string_view KeepAddress(const std::string& address);
+bool IsOfClass(std::string_view record, std::string_view className);  // {"class": "CodexConfig", …}
+void Report(std::string problem, std::vector<std::string>& problems);
+
+}  // namespace config
+
+// Records stay for the whole run, also those that an override brought.
+template <class T>
+std::deque<T>& Kept() {
+  static auto* kept = new std::deque<T>;
+  return *kept;
+}
+
+template <class T>
+void ConfigTable<T>::Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems) {
+  list.clear(), byId.clear();
+  for (const ConfigFile& file : files) {
+    std::vector<T*> read;
+    const auto readOne = [&](JsonReader& reader) {
+      T& record = *read.emplace_back(&Kept<T>().emplace_back());
+      const size_t before = reader.Problems().size();
+      ReadValue(reader, record);
+      for (size_t i = before; i < reader.Problems().size(); ++i)
+        config::Report(Format("{0}: {1}: {2}", file.address, IdOf(record), reader.Problems()[i]), problems);
+    };
+    const auto readOwn = [&](JsonReader& reader) {
+      if (!className) return readOne(reader);
+      const std::string_view text = reader.ReadRaw();
+      if (!config::IsOfClass(text, className)) return;
+      JsonReader own(text);
+      readOne(own);
+    };
+    try {
+      JsonReader reader(file.text);
+      reader.strict = true;
+      if (reader.Peek() == JsonReader::Kind::List)
+        for (reader.BeginList(); reader.NextItem();) readOwn(reader);
+      else
+        readOwn(reader);
+      reader.Finish();
+    } catch (const JsonError& error) {
+      config::Report(Format("{0}: {1}", file.address, error.what()), problems);
+      continue;
+    }
+    for (T* record : read) {
+      record->file = config::KeepAddress(file.address);
+      list.push_back(record);
+    }
+  }
+  if (ids == ConfigIds::None) return;
+
+  std::vector<std::string> repeated;
+  for (const T* record : list) {
+    const std::string_view key = IdOf(*record);
+    if (ids == ConfigIds::Latest) {
+      if (!key.empty()) byId[key] = record;
+    } else if (const auto [at, added] = byId.emplace(key, record); !added) {
+      repeated.push_back(Format("{0}: {1}: the id is already in {2}", record->file, key, at->second->file));
+    }
+  }
+  if (repeated.empty()) return;
+  problems.insert(problems.end(), repeated.begin(), repeated.end());
+  throw ConfigError(Join(repeated, "\n"));
+}
+
+}  // namespace sixfold
