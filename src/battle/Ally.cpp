@@ -18,8 +18,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kCardEffectOrder = 100;
-
 PnlBattle* Panel() { return Skill::TestModeSynchronous ? nullptr : UIManager::FetchPanel<PnlBattle>(); }
 
 }  // namespace

@@ -8,6 +8,7 @@ class CelBattle;
 
 class Ally final : public Character {
  public:
+  static constexpr int kCardEffectOrder = 100;  // effects on cards lie over them
   Ally() : Character(true) {}
 
   void TakeTurn() override;

@@ -241,7 +241,7 @@ bool Character::TryReviveInsteadOfDeath(int) { return false; }
 
 void Character::PlayDamageEffect(int damage, bool isCrit, ElementType element) {
   if (!Skill::TestModeSynchronous)
-    UIManager::ShowDamageFloatingText(GetNode().WorldPosition(), damage, element, isCrit, {0, floatingOffset});
+    UIManager::ShowDamageFloatingText(UIManager::GetFloatingAnchor(this), damage, element, isCrit, {0, floatingOffset});
 }
 
 // --- Death and revival

@@ -4,6 +4,7 @@
 #include "battle/BattleSettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "shell/GameManager.h"
 
 using namespace sixfold;
@@ -32,6 +33,7 @@ TestBattle::TestBattle(Pace pace) {
   GameManager::SetQuitting(false);
   static const bool registered = (RegisterGameClasses(), true);
   (void)registered;
+  Tweens::Install(world_);
   if (pace == Pace::AtOnce) atOnce_.emplace();
   BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 
@@ -70,6 +72,7 @@ Enemy* TestBattle::AddEnemy(Fighter fighter) {
 
 void TestBattle::Run(double seconds) {
   for (int i = std::max(1, int(seconds * 60 + 0.5)); i > 0; --i) world_.Step();
+  if (atOnce_) atOnce_.emplace();  // it counts its waits anew
 }
 
 TestBattle::Outcome TestBattle::Fight(const std::vector<Fighter>& allies, const std::vector<Fighter>& enemies,

@@ -1,20 +1,58 @@
 // Actions that show and sound. They change nothing in the battle.
 #pragma once
 #include "battle/actions/SkillAction.h"
+#include "engine/assets/Assets.h"
 
-namespace sixfold::action {
+namespace sixfold {
 
-// Data may name an effect or a sound without folder and extension.
+struct Template;
+
+namespace action {
+
+// The skill goes on while the effect plays, and ends its turn when that is over.
 class PlayEffect : public SkillAction {
  public:
+  // Data may name an effect without folder and extension.
   static std::string NormalizeEffectPath(std::string_view pathOrName);
+  Routine Run(Ref<Character> owner, CharacterList targets) final;
+
+ protected:
+  void SetParam(std::string_view param) override;
+  // The seconds that the longest one lasts.
+  virtual float SpawnEffects(Character* owner, const CharacterList& targets, const Template* effect);
+
+  std::string effectPath;
+
+ private:
+  float SpawnOn(const Character& character, const Template* effect) const;
+  bool onOwner = false;  // instead of on each target
+  Vec2 offset;
+  float lifeTime = 0;  // 0: the effect's own
+};
+
+// One large effect over a whole side.
+class PlayRangeEffect final : public PlayEffect {
+ protected:
+  void SetParam(std::string_view param) override;
+  float SpawnEffects(Character* owner, const CharacterList& targets, const Template* effect) override;
+
+ private:
+  float scale = 2;
 };
 
 class PlaySound final : public SkillAction {
  public:
   static std::string NormalizeSoundPath(std::string_view pathOrName);
+  Routine Run(Ref<Character> owner, CharacterList targets) override;
+
+ protected:
+  void SetParam(std::string_view param) override;
+
+ private:
+  std::string soundPath;
 };
 
 void RegisterEffectActions();
 
-}  // namespace sixfold::action
+}  // namespace action
+}  // namespace sixfold

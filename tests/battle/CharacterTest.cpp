@@ -1,0 +1,99 @@
+#include "battle/Character.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/BattleEvents.h"
+#include "engine/core/Log.h"
+#include "support/TestBattle.h"
+
+namespace sixfold {
+namespace {
+
+class CharacterTest : public testing::Test {
+ protected:
+  CharacterTest() {
+    for (const auto& [event, name] : {std::pair(BattleEvents::EnemyDie, "dies "),
+                                      {BattleEvents::AllyDie, "falls "},
+                                      {BattleEvents::TrialBossPhaseChanged, "rises "},
+                                      {BattleEvents::TurnEnd, "ends "}})
+      EventManager::AddListener(event, EventListener([this, name](const EventParam&) { told += name; }));
+  }
+  static int Hp(const Character* character) { return character->BattleAttributes().hp; }
+  static void Give(Character* to, BuffId buff, int duration, std::string_view param = {}) {
+    to->GetBuffController().AddBuff(buff, to, nullptr, duration, param);
+  }
+
+  TestBattle battle;
+  static constexpr CharacterAttributesConfig kPlain{.Constitution = 100};
+  Ally* hero = battle.AddAlly({.aptitude = kPlain});
+  Enemy* foe = battle.AddEnemy({.aptitude = kPlain});
+  const int maxHp = foe->BattleAttributes().MaxHp();
+  std::string told;
+};
+
+TEST_F(CharacterTest, ShieldsTakeDamageFirst) {
+  Give(foe, BuffId::AddShield, 3, "30");
+  foe->TakeDamage(20);
+  EXPECT_EQ(Hp(foe), maxHp);
+  foe->TakeDamage(50);
+  EXPECT_EQ(Hp(foe), maxHp - 40);
+}
+
+TEST_F(CharacterTest, TheDeadHaveNothingLeftAndFallOnce) {
+  Give(foe, BuffId::AddDefense, 3, "10");
+  foe->BattleAttributes().SetSp(50);
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = maxHp});
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = maxHp});
+  foe->TakeDamage(1);
+  hero->TakeDamage(maxHp);
+  EXPECT_EQ(told, "dies falls ");
+  EXPECT_FALSE(foe->IsAlive());
+  EXPECT_EQ(foe->BattleAttributes().sp, 0);
+  EXPECT_TRUE(foe->GetBuffController().GetAll().empty());
+}
+
+TEST_F(CharacterTest, TheRevivedTakePartInRoundsAgain) {
+  const std::pair<float, int> cases[] = {{0, 1}, {0.5f, maxHp / 2}, {1.5f, maxHp}};
+  for (const auto& [share, hp] : cases) {
+    hero->TakeDamage(maxHp);
+    hero->Revive(share);
+    EXPECT_EQ(Hp(hero), hp);
+  }
+  Give(hero, BuffId::AddDefense, 1, "10");
+  EventManager::FireEvent(BattleEvents::RoundStart, 2);
+  EXPECT_FALSE(hero->GetBuffController().HasBuff(BuffId::AddDefense));
+
+  hero->TakeDamage(maxHp);
+  hero->ReviveWithFlatHp(0);
+  EXPECT_EQ(Hp(hero), 1);
+}
+
+TEST_F(CharacterTest, TheTrialsBossEntersItsNextPhaseInsteadOfDying) {
+  foe->Data()->PromoteToTrialBoss(1000, 0, 0);
+  Give(foe, BuffId::AddDefense, 3, "10");
+  foe->TakeDamage(Hp(foe) + 300);
+  EXPECT_EQ(Hp(foe), 700);
+  EXPECT_EQ(told, "dies rises ");
+  EXPECT_TRUE(foe->GetBuffController().HasBuff(BuffId::AddDefense));
+  foe->TakeDamage(5000);
+  EXPECT_EQ(Hp(foe), 1);
+}
+
+TEST_F(CharacterTest, OnlyAHitThatHurtsWakes) {
+  Give(foe, BuffId::Sleep, 3);
+  foe->Data()->immuneToElementless = true;
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5});
+  foe->TakeDamage(5);
+  EXPECT_TRUE(foe->GetBuffController().HasBuff(BuffId::Sleep));
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5, .Element = ElementType::Fire});
+  EXPECT_FALSE(foe->GetBuffController().HasBuff(BuffId::Sleep));
+}
+
+TEST_F(CharacterTest, AMissingSkillEndsTheTurn) {
+  foe->UseSkill("Unheard", {hero});
+  EXPECT_EQ(told, "ends ");
+  EXPECT_TRUE(Log::Has("Unheard"));
+}
+
+}  // namespace
+}  // namespace sixfold
