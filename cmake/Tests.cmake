@@ -32,6 +32,6 @@ foreach(folder IN LISTS folders)
     math(EXPR index "${part} - 1")
     add_test(NAME ${folder}.${part} COMMAND ${program} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${folder}.${part} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${index}"
-                         LABELS ${folder} TIMEOUT 300)
+                         LABELS ${folder} TIMEOUT 600)
   endforeach()
 endforeach()

@@ -4,7 +4,10 @@
 #include "engine/core/World.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
+#include "explore/RegisterExplore.h"
+#include "roster/RegisterRoster.h"
 #include "shell/RegisterShell.h"
+#include "town/RegisterTown.h"
 
 namespace sixfold {
 
@@ -13,6 +16,9 @@ void RegisterGameClasses() {
   RegisterMediaClasses();
   RegisterShellClasses();
   RegisterBattleClasses();
+  RegisterExploreClasses();
+  RegisterRosterClasses();
+  RegisterTownClasses();
 }
 
 void StartGame() {

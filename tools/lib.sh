@@ -2,6 +2,7 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 build=$root/build
 options=()
+export HOME=${HOME:-$(echo ~)}  # a bare environment has none, and the cache lies there
 [[ -t 1 ]] && export CLICOLOR_FORCE=1  # compilers and tests print into a pipe here
 
 # Build [TARGET...] in $build, configured with $options. Says something only when something is wrong.

@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
+#include "engine/platform/SystemClock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/GameManager.h"
@@ -17,6 +18,8 @@ int main(int argc, char** argv) {
   if (argc < 3) return std::fprintf(stderr, "picture OUT.png ADDRESS|SCENE [SECONDS]\n"), 2;
   const std::string what = argv[2];
   const double seconds = argc > 3 ? ParseDouble(argv[3]).value_or(0) : 0.5;
+  ManualClock clock;  // videos keep up with it, however fast the frames follow each other
+  const StandIn<SystemClock> standIn(clock);
   WindowOptions options;
   options.headless = true;
   Engine engine(options);

@@ -23,7 +23,21 @@ std::string_view ParamFields::operator[](int index) const {
 
 int ParamFields::NeedInt(int index) const {
   if (const auto number = ParseInt((*this)[index])) return *number;
-  throw ParamError(Format("参数“{0}”的第{1}项应为整数", text_, index + 1));
+  Refuse(index);
 }
+
+int ParamFields::NeedPercent(int index) const {
+  std::string_view field = Trimmed(index);
+  if (field.ends_with('%')) field.remove_suffix(1);
+  if (const auto number = ParseInt(field)) return *number;
+  Refuse(index);
+}
+
+float ParamFields::NeedFloat(int index) const {
+  if (const auto number = ParseFloat((*this)[index])) return *number;
+  Refuse(index);
+}
+
+void ParamFields::Refuse(int index) const { throw ParamError(Format("参数“{0}”的第{1}项无效", text_, index + 1)); }
 
 }  // namespace sixfold

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Text.h"
+#include "engine/core/Enum.h"
 
 namespace sixfold {
 
@@ -24,9 +24,19 @@ class ParamFields {
   std::string_view From(int index) const;  // that field and all behind it, as written
   int Int(int index, int otherwise) const { return ParseInt((*this)[index]).value_or(otherwise); }
   float Float(int index, float otherwise) const { return ParseFloat((*this)[index]).value_or(otherwise); }
-  int NeedInt(int index) const;  // raises a ParamError
+
+  // What an action can't do without: they raise a ParamError.
+  int NeedInt(int index) const;
+  int NeedPercent(int index) const;  // "30" or "30%"
+  float NeedFloat(int index) const;
+  template <NamedEnum E>
+  E NeedName(int index, EnumMatch match = EnumMatch::Exact) const {
+    if (const auto value = EnumFromName<E>(Trimmed(index), match)) return *value;
+    Refuse(index);
+  }
 
  private:
+  [[noreturn]] void Refuse(int index) const;
   std::string_view text_;
   char separator_;
 };

@@ -1,12 +1,17 @@
 #include "battle/Skill.h"
 
-#include "battle/BattleScene.h"
+#include "battle/BattleEvents.h"
+#include "battle/FightWatch.h"
 #include "battle/actions/SkillAction.h"
 #include "collection/TrinketBattleSystem.h"
 #include "data/ConfigManager.h"
 #include "engine/core/Log.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
 
 namespace sixfold {
+
+// --- Making
 
 Skill::Skill(const SkillConfig& record) : config(&record) {}
 Skill::~Skill() = default;
@@ -28,39 +33,97 @@ Shared<Skill> Skill::Create(Character* owner, const std::string& skillId) {
   return skill;
 }
 
+// --- Playing
+
+// Keeps the skill the owner's current one until this play of it ends, unless the owner's next turn has begun by then.
+struct Skill::Playing {
+  explicit Playing(Skill& played) : skill(&played), play(++played.plays) { played.owner->SetCurrentSkill(&played); }
+  ~Playing() {
+    Character* owner = skill->owner.Get();
+    if (owner && owner->CurrentSkill() == skill.Get() && skill->plays == play) owner->SetCurrentSkill(nullptr);
+  }
+  Shared<Skill> skill;
+  int play;
+};
+
 void Skill::Play(const CharacterList& targets) {
-  owner->SetCurrentSkill(this);
-  owner->Run(PlayActions(targets));
+  if (!owner->GetNode().ActiveInTree()) return owner->EndTurn();  // nothing would run on it
+  owner->Run(PlayTurn(targets));
 }
 
-Routine Skill::PlayActions(CharacterList targets) {
-  co_await PlayOpening();
-  double effectsEnd = 0;
-  for (const Shared<SkillAction>& action : skillActions) {
-    co_await action->Run(owner, targets);
-    if (action->PendingDuration() > 0) effectsEnd = std::max(effectsEnd, Time::Now() + action->PendingDuration());
-    if (action->Delay() > 0) co_await Seconds(action->Delay());
+Routine Skill::PlayTurn(CharacterList targets) {
+  const FightWatch fight;
+  {
+    const Playing playing(*this);
+    co_await Safely(PlayOpening());
+    double effectsEnd = 0;
+    for (const Shared<SkillAction>& action : skillActions) {
+      if (fight.IsOver()) co_return;
+      co_await Safely(action->Run(owner, targets));
+      if (action->PendingDuration() > 0) effectsEnd = std::max(effectsEnd, Time::Now() + action->PendingDuration());
+      if (action->Delay() > 0) co_await Seconds(action->Delay());
+    }
+    if (effectsEnd > Time::Now()) co_await Seconds(float(effectsEnd - Time::Now()));
+    if (fight.IsOver()) co_return;
+
+    ResolveSp();
+    TrinketBattleSystem::OnSkillEnd(owner.Get());
+    owner->EndTurn();
   }
-  if (effectsEnd > Time::Now()) co_await Seconds(float(effectsEnd - Time::Now()));
-  ResolveSp();
-  TrinketBattleSystem::OnSkillEnd(owner.Get());
-  owner->EndTurn();
-  owner->SetCurrentSkill(nullptr);
   owner->ConsumePendingSummonDespawn();
 }
 
-Routine Skill::PlayOpening() { co_return; }
-
-void Skill::ResolveSp() {
-  CharacterAttributes& battle = owner->BattleAttributes();
-  battle.SetSp(IsSpSkill() ? 0 : battle.sp + config->spGain);
+// A step that fails is logged, and the skill goes on: the turn has to end.
+Routine Skill::Safely(Routine step) {
+  try {
+    co_await std::move(step);
+  } catch (...) {
+    LogGuarded(owner.Get(), "Skill", std::current_exception());
+  }
 }
 
-bool Skill::IsHeavySkill(std::string_view) { return false; }
+// SP skills and those with a picture of their own cut in. Of all others an enemy's name is shown.
+Routine Skill::PlayOpening() {
+  if (TestModeSynchronous) co_return;
+  if (IsSpSkill() || !config->spSpritePath.empty()) {
+    if (IsSpSkill() && config->spVideoPath.empty()) AudioManager::PlaySpSkillSound();
+    co_await UIManager::PlaySpCutin(owner, config->skillName, config->spSpritePath, config->spVideoPath);
+  } else if (!owner->IsAlly()) {
+    BuffController::ShowTipText(owner.Get(), Format("「{0}」", config->skillName));
+  }
+}
 
-void Skill::RunToCompletion(Component& owner, Routine routine) {
-  const SynchronousScope scope;
-  owner.Run(std::move(routine));
+void Skill::ResolveSp() {
+  if (!IsSpSkill() && config->spGain == 0) return;
+  CharacterAttributes& battle = owner->BattleAttributes();
+  battle.SetSp(IsSpSkill() ? 0 : AddSaturated(battle.sp, config->spGain));
+  if (owner->IsAlly()) EventManager::FireEvent(BattleEvents::AllySpChange, owner->Uid());
+}
+
+// --- Sound
+
+bool Skill::IsHeavySkill(std::string_view skillId) {
+  static constexpr std::string_view kHeavySkillIds[] = {
+      "GiantWoodSmash", "Slam",    "SlamFire", "SlamWood",        "ForestCharge", "FrogKingSlap",
+      "GiantWoodSweep", "BearHug", "Pounce",   "LizardTailSweep", "NightHornRam"};
+  static constexpr std::string_view kHeavyExcludedSkillIds[] = {"MushroomSlimeSpray",  "MirageDissolve",
+                                                                "SerpentMirage",       "BugGirlPincerStrike",
+                                                                "BugGirlDeadlyPincer", "CrossArtHorizontal"};
+  using enum SkillActionType;
+  static constexpr SkillActionType kDamageActionTypes[] = {
+      CauseDamage,           CauseDamageByChance,     CauseDamageLifesteal,     SpiderDetonate,
+      CauseDamageByHpTimes,  CauseDamageChainOnKill,  CauseDamageScaledByLevel, CauseDamageIfMaxHpHigher,
+      CauseDamageCritIfBuff, CauseDamageOrHeal,       CauseDamageBySacrifice,   CauseDamageBonusIfBuff,
+      CauseDamageNoCrit,     CauseDamageRandomElement};
+
+  const auto isIn = [](const auto& list, auto what) { return std::ranges::find(list, what) != std::end(list); };
+  if (isIn(kHeavyExcludedSkillIds, skillId)) return false;
+  if (isIn(kHeavySkillIds, skillId)) return true;
+  const SkillConfig* config = ConfigManager::FindSkillConfig(skillId);
+  return config && std::ranges::any_of(config->skillActions, [&](const SkillActionConfig& action) {
+           return isIn(kDamageActionTypes, action.type) && (action.param.find("MaxHp") != std::string::npos ||
+                                                            action.param.find("Defense") != std::string::npos);
+         });
 }
 
 }  // namespace sixfold

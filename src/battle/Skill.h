@@ -34,15 +34,17 @@ class Skill final : public Object {
   void ResolveSp();
 
   static bool IsHeavySkill(std::string_view skillId);  // whether it hits with the heavy sound
-  static void RunToCompletion(Component& owner, Routine routine);
 
  private:
-  Routine PlayActions(CharacterList targets);
+  struct Playing;
+  Routine PlayTurn(CharacterList targets);
   Routine PlayOpening();
+  Routine Safely(Routine step);
 
   const SkillConfig* config;
   Ref<Character> owner;
   std::vector<Shared<SkillAction>> skillActions;
+  int plays = 0;  // how often it was begun
 };
 
 // While one stands, a battle is fought within the call that starts it: no wait, no sound, no picture.

@@ -26,11 +26,13 @@ std::string_view ResolveDamageParam(const SkillActionConfig& action) {
     case SkillActionType::CauseDamageBySacrifice:
     case SkillActionType::CauseDamageNoCrit:
     case SkillActionType::CauseDamageOwnerElement:
-    case SkillActionType::CauseDamageRandomElement: return param;
+    case SkillActionType::CauseDamageRandomElement:
+      return param;
     case SkillActionType::CauseDamageCritIfBuff:
     case SkillActionType::CauseDamageBonusIfBuff:
       return param.starts_with("BuffId,") ? param.substr(param.rfind(',') + 1) : param;
-    default: return {};
+    default:
+      return {};
   }
 }
 
@@ -54,25 +56,39 @@ SkillType SkillTypeUtil::Classify(const SkillConfig* config) {
 
 std::string SkillTypeUtil::GetTypeName(SkillType type) {
   switch (type) {
-    case SkillType::Physical: return "物理";
-    case SkillType::Magic: return "魔法";
-    case SkillType::Buff: return "增益";
-    case SkillType::Debuff: return "减益";
-    case SkillType::Passive: return "被动";
-    default: return "其它";
+    case SkillType::Physical:
+      return "物理";
+    case SkillType::Magic:
+      return "魔法";
+    case SkillType::Buff:
+      return "增益";
+    case SkillType::Debuff:
+      return "减益";
+    case SkillType::Passive:
+      return "被动";
+    default:
+      return "其它";
   }
 }
 
 std::string SkillTypeUtil::GetElementName(ElementType element) {
   switch (element) {
-    case ElementType::Fire: return "火";
-    case ElementType::Ice: return "冰";
-    case ElementType::Wood: return "木";
-    case ElementType::Electric: return "雷";
-    case ElementType::Light: return "光";
-    case ElementType::Dark: return "暗";
-    case ElementType::Reality: return "真实";
-    default: return "无";
+    case ElementType::Fire:
+      return "火";
+    case ElementType::Ice:
+      return "冰";
+    case ElementType::Wood:
+      return "木";
+    case ElementType::Electric:
+      return "雷";
+    case ElementType::Light:
+      return "光";
+    case ElementType::Dark:
+      return "暗";
+    case ElementType::Reality:
+      return "真实";
+    default:
+      return "无";
   }
 }
 

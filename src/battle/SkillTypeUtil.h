@@ -11,8 +11,8 @@ struct SkillConfig;
 class SkillTypeUtil {
  public:
   static SkillType Classify(const SkillConfig* config);
-  static std::string GetTypeName(SkillType type);           // "物理"
-  static std::string GetElementName(ElementType element);   // "火"
+  static std::string GetTypeName(SkillType type);          // "物理"
+  static std::string GetElementName(ElementType element);  // "火"
 };
 
 }  // namespace sixfold

@@ -1,18 +1,50 @@
 #include "battle_ai/BeastBattleAIs.h"
 
-namespace sixfold {
+#include "battle/BattleScene.h"
 
-BattleAITools::Skills BearBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
+namespace sixfold {
+namespace {
+
+using Skills = BattleAITools::Skills;
+
+Skills OrdinaryAttacks(const Skills& usable) {
+  return BattleAITools::Only(
+      usable, [](const SkillConfig& skill) { return !skill.isSpSkill && skill.intent == SkillIntent::Attack; });
+}
+
+}  // namespace
+
+// A bear does anything it can.
+Skills BearBattleAI::GetAttackCandidates(const Skills& usable) {
+  return BattleAITools::Only(usable, [](const SkillConfig& skill) { return !skill.isSpSkill; });
+}
 Character* BearBattleAI::PickTarget(const CharacterList& opponents) { return BattleAITools::PickRandom(opponents); }
-BattleAITools::Skills BoarBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
-Character* BoarBattleAI::PickTarget(const CharacterList& opponents) { return BattleAITools::PickRandom(opponents); }
-BattleAITools::Skills WolfBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
-Character* WolfBattleAI::PickTarget(const CharacterList& opponents) { return BattleAITools::PickRandom(opponents); }
-BattleAITools::Skills DemonHostBattleAI::GetAttackCandidates(const BattleAITools::Skills& usable) { return usable; }
+
+// Boars and wolves go for the weakest.
+Skills BoarBattleAI::GetAttackCandidates(const Skills& usable) { return OrdinaryAttacks(usable); }
+Character* BoarBattleAI::PickTarget(const CharacterList& opponents) {
+  return BattleAITools::Lowest(opponents, BattleAITools::Hp);
+}
+Skills WolfBattleAI::GetAttackCandidates(const Skills& usable) { return OrdinaryAttacks(usable); }
+Character* WolfBattleAI::PickTarget(const CharacterList& opponents) {
+  return BattleAITools::Lowest(opponents, BattleAITools::Hp);
+}
+
+Skills DemonHostBattleAI::GetAttackCandidates(const Skills& usable) {
+  return BattleAITools::Only(usable, [](const SkillConfig& skill) {
+    return !skill.isSpSkill && (skill.skillId == "DemonHostCard" || skill.skillId == "DemonHostClaw");
+  });
+}
 Character* DemonHostBattleAI::PickTarget(const CharacterList& opponents) {
   return BattleAITools::PickRandom(opponents);
 }
-bool MouseBattleAI::CanUseSpSkill(Character*, BattleScene*, const SkillConfig&) { return true; }
-bool SlimeBattleAI::CanUseSpSkill(Character*, BattleScene*, const SkillConfig&) { return true; }
+
+bool MouseBattleAI::CanUseSpSkill(Character* actor, BattleScene* scene, const SkillConfig&) {
+  return scene->HasSummonVacancy(actor);
+}
+
+bool SlimeBattleAI::CanUseSpSkill(Character* actor, BattleScene*, const SkillConfig&) {
+  return MultiplySaturated(BattleAITools::Hp(*actor), 2) <= actor->BattleAttributes().MaxHp();
+}
 
 }  // namespace sixfold

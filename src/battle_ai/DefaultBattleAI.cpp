@@ -3,7 +3,6 @@
 namespace sixfold {
 namespace {
 
-bool IsAttack(const SkillConfig& skill) { return !skill.isSpSkill && skill.intent == SkillIntent::Attack; }
 auto IsOrdinary(SkillIntent intent) {
   return [intent](const SkillConfig& skill) { return !skill.isSpSkill && skill.intent == intent; };
 }
@@ -18,9 +17,13 @@ std::optional<BattleDecision> DefaultBattleAI::Decide(Character* actor, BattleSc
   const auto someoneIsWounded = [&] {
     return BattleTargetSelector::SelectMostWounded(BattleTargetSelector::GetAliveAllies(actor, scene)) != nullptr;
   };
-  const auto fitsNumber = [&, single = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() ==
-                                       1](const SkillConfig& skill) {
-    return IsAttack(skill) && BattleTargetSelector::IsSingleTarget(skill.skillTargetType) == single;
+  // One opponent: an attack on one. Several: an attack on many.
+  const auto chooseAttackByNumber = [&] {
+    const bool single = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() == 1;
+    return choose([&](const SkillConfig& skill) {
+      return IsOrdinary(SkillIntent::Attack)(skill) &&
+             BattleTargetSelector::IsSingleTarget(skill.skillTargetType) == single;
+    });
   };
 
   const bool isFirstTurn = !std::exchange(hasTakenTurn, true);
@@ -29,8 +32,8 @@ std::optional<BattleDecision> DefaultBattleAI::Decide(Character* actor, BattleSc
   if (!decision && isFirstTurn) decision = choose(IsOrdinary(SkillIntent::Buff));
   if (!decision && someoneIsWounded()) decision = choose(IsOrdinary(SkillIntent::Heal));
   if (!decision) decision = choose(IsOrdinary(SkillIntent::Debuff));
-  if (!decision) decision = choose(fitsNumber);
-  if (!decision) decision = choose(IsAttack);
+  if (!decision) decision = chooseAttackByNumber();
+  if (!decision) decision = choose(IsOrdinary(SkillIntent::Attack));
   if (!decision) decision = choose([](const SkillConfig& skill) { return !skill.isSpSkill; });
   return decision;
 }

@@ -4,10 +4,14 @@ namespace sixfold {
 
 FormationKey ArenaSystem::GetFormationKey(ArenaType type) {
   switch (type) {
-    case ArenaType::Human: return FormationKey::ArenaHuman;
-    case ArenaType::Monster: return FormationKey::ArenaMonster;
-    case ArenaType::Chaos: return FormationKey::ArenaChaos;
-    default: return FormationKey::Explore;
+    case ArenaType::Human:
+      return FormationKey::ArenaHuman;
+    case ArenaType::Monster:
+      return FormationKey::ArenaMonster;
+    case ArenaType::Chaos:
+      return FormationKey::ArenaChaos;
+    default:
+      return FormationKey::Explore;
   }
 }
 
@@ -20,5 +24,7 @@ std::vector<LootEntry> ArenaSystem::SettleChallenge(bool) { return {}; }
 bool ArenaSystem::IsPendingLordBattle() { return false; }
 std::vector<EnemySpawn> ArenaSystem::BuildPendingLordEnemy() { return {}; }
 std::vector<LootEntry> ArenaSystem::SettleLordChallenge(bool) { return {}; }
+bool ArenaSystem::IsUnlocked() { return false; }
+std::vector<std::string> ArenaSystem::GetUnlockedLords() { return {}; }
 
 }  // namespace sixfold

@@ -12,6 +12,8 @@ namespace sixfold {
 class ArenaSystem {
  public:
   static FormationKey GetFormationKey(ArenaType type);  // the tower is climbed with the exploration's team
+  static bool IsUnlocked();
+  static std::vector<std::string> GetUnlockedLords();  // their characters
 
   // --- The stage that waits to be fought
   static std::optional<ArenaType> GetPendingType();

@@ -1,14 +1,68 @@
-// The backup of the save in the cloud.
+// The backup of the save in the cloud. It lies there under an id, and a recovery code opens it.
+//
+// The first registration uses an id made from the device; restoring binds the device to the restored id. From then on
+// changed saves are uploaded by themselves. The service sees the sealed file only.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/core/Flow.h"
+#include "engine/core/Record.h"
 
 namespace sixfold {
 
+// A backup that the service keeps.
+struct VersionInfo {
+  int64_t versionId = 0;
+  int64_t createdAtUnix = 0;
+  int size = 0;  // bytes
+  SIXFOLD_RECORD(versionId, createdAtUnix, size)
+};
+
 class CloudSaveService {
  public:
-  static Task<> AutoUploadAsync();  // when it is on and the save has changed; never reports
+  // Ids and codes are kept and shown in groups of four: "0123-4567-89AB".
+  static bool IsEnabled();
+  static bool IsAutoPaused();
+  static std::string SaveId();        // the device's own while none is bound
+  static std::string RecoveryCode();  // "" when none is kept
+  static int64_t LastUploadUnix();    // 0: never
+
+  // The message is for the player and says why it failed.
+  struct Result {
+    bool ok = false;
+    std::string message = {};
+    bool alreadyRegistered = false;  // this device's id has a code already; only EnableAsync tells
+  };
+  struct Versions {
+    std::optional<std::vector<VersionInfo>> list;  // the newest first; none: it failed
+    std::string message = {};
+  };
+  static Task<Result> EnableAsync();
+  static Task<Result> ManualUploadAsync();  // also when nothing has changed
+  static Task<> AutoUploadAsync();          // when it is on and the save has changed; never reports
+  static Task<Versions> FetchVersionsAsync(std::string saveId, std::string recoveryCode);
+  // Writes the backup as the local save. The caller goes back to the title, which loads it.
+  static Task<Result> RestoreAsync(std::string saveId, std::string recoveryCode, int64_t versionId);
+  static Task<Result> DeleteServerAsync();
+
+  static void Bind(std::string_view saveId, std::string_view recoveryCode);
+  static void Disable();  // here; the service keeps its backups
   static void PauseAutoUpload();
+  static void ResumeAutoUpload();
   static void TickAutoBackup();  // every frame
+
+  static std::string DeriveDeviceSaveId();
+  static std::string Normalize(std::string_view raw);  // without separators, in upper case
+  static std::string FormatGroups(std::string_view normalized);
+
+  static void Forget();  // as at the start of the program
+
+ private:
+  static Task<Result> UploadCoreAsync(std::string dataBase64, std::string contentHash);
 };
 
 }  // namespace sixfold

@@ -15,9 +15,9 @@ class CommittedRng {
   CommittedRng(RngStates& states, std::string key) : states(&states), key(std::move(key)) {}
 
   uint64_t Next();
-  float Value();                      // 0 to 1, 1 excluded
+  float Value();                         // 0 to 1, 1 excluded
   int Range(int min, int maxExclusive);  // min, and no draw, when the range is empty
-  float Range(float min, float max);  // always draws
+  float Range(float min, float max);     // always draws
   static uint64_t NewSeed();
 
  private:

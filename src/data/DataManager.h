@@ -17,7 +17,7 @@ class DataManager : public ManagerSingleton<DataManager> {
   static ExploreData& GetExploreData();
   static SlimeAdventureData& GetSlimeAdventureData();
 
-  static void InitData();                              // a new game
+  static void InitData();                            // a new game
   static void ResetForClearSave(bool keepPrologue);  // the same, but what was seen of the prologue may stay seen
 
  protected:

@@ -38,19 +38,23 @@ constexpr Kind kKinds[] = {
     {LootType::BossCore, nullptr, "合成与强化饰品的素材", nullptr},
     {LootType::SoulGemKind, nullptr, "击败该关卡的敌人有概率掉落此元素的魂晶", nullptr},
     {LootType::Crystal, "水晶", "用于人类随从的招募与升阶。", "Item_Crystal", LootDisplayUtil::kCrystalAccent},
-    {LootType::ChaosCrystal, "混沌水晶", "用于混沌招募与混沌商店购买。", "Item_ChaosCrystal", LootDisplayUtil::kChaosCrystalAccent},
+    {LootType::ChaosCrystal, "混沌水晶", "用于混沌招募与混沌商店购买。", "Item_ChaosCrystal",
+     LootDisplayUtil::kChaosCrystalAccent},
     {LootType::SweepTicket, "扫荡券", "用于扫荡已三星通关的关卡。", "Item_SweepTicket"},
     {LootType::IdleTicket, "挂机券", "用于挂机自动探索已三星通关的关卡。", "Item_IdleTicket"},
     {LootType::Character, nullptr, "战斗胜利后捕获该首领，加入你的队伍", nullptr, LootDisplayUtil::kCharacterAccent},
     {LootType::ChaosShadow, "混沌之影", "混沌角色的升阶材料，重复获得时转化。", nullptr},
-    {LootType::DemonBlood, "魔神之血", "魔物进阶的专属材料，+6起逢3的倍数阶（+6/+9/+12…）必需，挑战魔神试炼获得。", "Item_DemonBlood",
-     LootDisplayUtil::kDemonBloodAccent},
-    {LootType::ChaosEssence, "混沌本源", "蕴含纯粹混沌之力的本源结晶，可在角色进阶界面为人类/混沌角色提升资质，混沌角色招募溢出时转化获得。",
+    {LootType::DemonBlood, "魔神之血", "魔物进阶的专属材料，+6起逢3的倍数阶（+6/+9/+12…）必需，挑战魔神试炼获得。",
+     "Item_DemonBlood", LootDisplayUtil::kDemonBloodAccent},
+    {LootType::ChaosEssence, "混沌本源",
+     "蕴含纯粹混沌之力的本源结晶，可在角色进阶界面为人类/混沌角色提升资质，混沌角色招募溢出时转化获得。",
      "Item_ChaosEssence", LootDisplayUtil::kChaosEssenceAccent},
     {LootType::EssenceRefundStone, "本源回溯石",
-     "蕴含逆转之力的神秘石块，可在角色进阶界面把已注入混沌本源的人类/混沌角色资质回退至初始，并返还其注入的全部混沌本源。",
+     "蕴含逆转之力的神秘石块，可在角色进阶界面把已注入混沌本源的人类/"
+     "混沌角色资质回退至初始，并返还其注入的全部混沌本源。",
      "Item_EssenceRefundStone", LootDisplayUtil::kEssenceRefundStoneAccent},
-    {LootType::SlimePoints, "活动积分", "史莱姆大冒险活动专属积分，可在活动内升级五项强化、在积分商店兑换水晶/混沌水晶/扫荡券/皮肤/史莱姆分身。",
+    {LootType::SlimePoints, "活动积分",
+     "史莱姆大冒险活动专属积分，可在活动内升级五项强化、在积分商店兑换水晶/混沌水晶/扫荡券/皮肤/史莱姆分身。",
      "Item_SlimeGlue", LootDisplayUtil::kSlimePointAccent},
     {LootType::Skin, nullptr, kSkinExplanation, nullptr, LootDisplayUtil::kSkinAccent},
     {LootType::Trinket, nullptr, kTrinketExplanation, nullptr, LootDisplayUtil::kTrinketAccent},
@@ -64,7 +68,8 @@ const Kind* FindKind(LootType type) {
 std::string WithCount(const std::string& name, int count) { return count > 0 ? Format("{0} ×{1}", name, count) : name; }
 
 // The name that the configuration gives, or the id.
-template <class T> std::string NameOr(const T* config, std::string T::*name, const std::string& id) {
+template <class T>
+std::string NameOr(const T* config, std::string T::* name, const std::string& id) {
   return config ? config->*name : id;
 }
 
@@ -91,7 +96,8 @@ std::string GemDetail(const SoulGem* gem, const std::string& hex) {
   std::string text = Format("<color=#{0}>{1}</color>  Lv.{2}/{3}", hex, SoulGemSystem::GetShortDesc(gem), gem->Level,
                             SoulGemSystem::GetLevelCap(gem)) +
                      MainAffixLine(*gem);
-  for (const SoulGemSubAffix& sub : gem->subs) text += "\n副：" + SoulGemSystem::FormatAffix(sub.Type, float(sub.Value));
+  for (const SoulGemSubAffix& sub : gem->subs)
+    text += "\n副：" + SoulGemSystem::FormatAffix(sub.Type, float(sub.Value));
   return text;
 }
 
@@ -141,24 +147,32 @@ const TrinketConfig* LootDisplayUtil::GetTrinketConfig(const LootEntry& entry) {
 std::string LootDisplayUtil::GetTitle(const LootEntry& entry) {
   const std::string& id = entry.Id;
   switch (entry.Type) {
-    case LootType::Item: return WithCount(NameOr(ConfigManager::FindItemConfig(id), &ItemConfig::itemName, id), entry.Count);
+    case LootType::Item:
+      return WithCount(NameOr(ConfigManager::FindItemConfig(id), &ItemConfig::itemName, id), entry.Count);
     case LootType::SoulGem: {
       const std::shared_ptr<SoulGem> gem = FindGem(id);
       return gem ? SoulGemSystem::GetShortDesc(gem.get()) : kGoneGem;
     }
-    case LootType::BossCore: return WithCount(TrinketSystem::GetCoreName(entry.GetCoreType()), entry.Count);
+    case LootType::BossCore:
+      return WithCount(TrinketSystem::GetCoreName(entry.GetCoreType()), entry.Count);
     case LootType::SoulGemKind:
       return Format("{0}元素魂晶", SoulGemSystem::GetElementDisplayName(entry.GetElementType()));
     case LootType::SoulGemGroup: {
       const std::shared_ptr<SoulGem> gem = FindFirstGroupGem(entry);
       if (!gem) return kGoneGem;
-      return Format("{0} ×{1}", Format("{0}·{1} {2}★", SoulGemSystem::GetElementDisplayName(gem->Element), Place(*gem),
-                                       gem->StarCap), entry.Count);
+      return Format(
+          "{0} ×{1}",
+          Format("{0}·{1} {2}★", SoulGemSystem::GetElementDisplayName(gem->Element), Place(*gem), gem->StarCap),
+          entry.Count);
     }
-    case LootType::Character: return NameOr(ConfigManager::FindCharacterConfig(id), &CharacterConfig::characterName, id);
-    case LootType::Skill: return NameOr(ConfigManager::FindSkillConfig(id), &SkillConfig::skillName, id);
-    case LootType::Skin: return NameOr(GetSkinConfig(entry), &CharacterSkinConfig::skinName, id);
-    case LootType::Trinket: return NameOr(GetTrinketConfig(entry), &TrinketConfig::trinketName, id);
+    case LootType::Character:
+      return NameOr(ConfigManager::FindCharacterConfig(id), &CharacterConfig::characterName, id);
+    case LootType::Skill:
+      return NameOr(ConfigManager::FindSkillConfig(id), &SkillConfig::skillName, id);
+    case LootType::Skin:
+      return NameOr(GetSkinConfig(entry), &CharacterSkinConfig::skinName, id);
+    case LootType::Trinket:
+      return NameOr(GetTrinketConfig(entry), &TrinketConfig::trinketName, id);
     default: {
       const Kind* kind = FindKind(entry.Type);
       return kind ? WithCount(kind->name, entry.Count) : "";
@@ -177,7 +191,8 @@ Color LootDisplayUtil::GetAccent(const LootEntry& entry) {
       const size_t core = size_t(entry.GetIdNumber());
       return core < std::size(kCoreAccents) ? kCoreAccents[core] : kWhite;
     }
-    case LootType::SoulGemKind: return GameColors::ForElement(entry.GetElementType());
+    case LootType::SoulGemKind:
+      return GameColors::ForElement(entry.GetElementType());
     case LootType::ChaosShadow: {
       const CharacterConfig* character = ConfigManager::FindCharacterConfig(entry.Id);
       return character ? GameColors::ForElement(character->element) : kWhite;
@@ -201,9 +216,12 @@ std::string LootDisplayUtil::GetDetail(const LootEntry& entry) {
       const ItemConfig* item = ConfigManager::FindItemConfig(entry.Id);
       return item && !item->description.empty() ? title + "\n" + item->description : title;
     }
-    case LootType::SoulGem: return GemDetail(FindGem(entry.Id).get(), hex);
-    case LootType::SoulGemGroup: return title + GroupLines(entry);
-    case LootType::Skill: return title + SkillLines(entry);
+    case LootType::SoulGem:
+      return GemDetail(FindGem(entry.Id).get(), hex);
+    case LootType::SoulGemGroup:
+      return title + GroupLines(entry);
+    case LootType::Skill:
+      return title + SkillLines(entry);
     default: {
       const Kind* kind = FindKind(entry.Type);
       return kind ? title + "\n" + kind->explanation : "";
@@ -225,14 +243,18 @@ std::string LootDisplayUtil::GetLabelText(const LootEntry& entry) {
 
 std::string LootDisplayUtil::GetGainSubtitle(const LootEntry& entry) {
   switch (entry.Type) {
-    case LootType::Character: return entry.Note;
+    case LootType::Character:
+      return entry.Note;
     case LootType::Skill: {
       const SkillConfig* skill = ConfigManager::FindSkillConfig(entry.Id);
       return skill ? SkillClass(*skill) : "";
     }
-    case LootType::Skin: return kSkinExplanation;
-    case LootType::Trinket: return kTrinketExplanation;
-    default: return {};
+    case LootType::Skin:
+      return kSkinExplanation;
+    case LootType::Trinket:
+      return kTrinketExplanation;
+    default:
+      return {};
   }
 }
 
@@ -263,21 +285,26 @@ Task<const Sprite*> LootDisplayUtil::LoadIcon(LootEntry entry) {
       if (!gem) co_return nullptr;
       co_return co_await SoulGemArt::LoadGemSprite(gem->Element);
     }
-    case LootType::SoulGemKind: co_return co_await SoulGemArt::LoadGemSprite(entry.GetElementType());
+    case LootType::SoulGemKind:
+      co_return co_await SoulGemArt::LoadGemSprite(entry.GetElementType());
     case LootType::BossCore: {
       const size_t core = size_t(entry.GetIdNumber());
-      if (core < std::size(kCoreAccents)) path = Format("Assets/Sprites/UI/Item/Item_Core{0}.png", ToName(entry.GetCoreType()));
+      if (core < std::size(kCoreAccents))
+        path = Format("Assets/Sprites/UI/Item/Item_Core{0}.png", ToName(entry.GetCoreType()));
       break;
     }
     case LootType::Character:
     case LootType::ChaosShadow:
       if (const CharacterConfig* character = ConfigManager::FindCharacterConfig(entry.Id)) path = character->headPath;
       break;
-    case LootType::Skill: path = GetSkillIconPath(entry.Id); break;
+    case LootType::Skill:
+      path = GetSkillIconPath(entry.Id);
+      break;
     case LootType::Skin:
       if (const CharacterSkinConfig* skin = GetSkinConfig(entry)) path = skin->headPath;
       break;
-    default: path = GetIconPath(entry.Type);
+    default:
+      path = GetIconPath(entry.Type);
   }
   if (path.empty()) co_return nullptr;
   co_return co_await ResourceManager::LoadResource<Sprite>(path);

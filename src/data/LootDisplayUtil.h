@@ -29,7 +29,7 @@ class LootDisplayUtil {
 
   static std::string GetTitle(const LootEntry& entry);
   static Color GetAccent(const LootEntry& entry);
-  static std::string GetDetail(const LootEntry& entry);        // rich text
+  static std::string GetDetail(const LootEntry& entry);  // rich text
   static std::string GetCornerText(const LootEntry& entry);
   static std::string GetLabelText(const LootEntry& entry);
   static std::string GetGainSubtitle(const LootEntry& entry);  // empty for none

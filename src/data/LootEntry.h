@@ -28,19 +28,23 @@ struct LootEntry {
   static LootEntry SoulGemKind(ElementType element);  // gems that may drop
   static LootEntry SoulGemGroup(const std::vector<std::string>& uids);
   static LootEntry Character(std::string characterId) { return {LootType::Character, std::move(characterId), 0, {}}; }
-  static LootEntry ChaosShadow(std::string characterId) { return {LootType::ChaosShadow, std::move(characterId), 1, {}}; }
+  static LootEntry ChaosShadow(std::string characterId) {
+    return {LootType::ChaosShadow, std::move(characterId), 1, {}};
+  }
   static LootEntry DemonBlood(int amount) { return {LootType::DemonBlood, {}, amount, {}}; }
   static LootEntry ChaosEssence(int amount) { return {LootType::ChaosEssence, {}, amount, {}}; }
   static LootEntry EssenceRefundStone(int amount) { return {LootType::EssenceRefundStone, {}, amount, {}}; }
   static LootEntry SlimePoints(int amount) { return {LootType::SlimePoints, {}, amount, {}}; }
-  static LootEntry Skill(std::string skillId, std::string note) { return {LootType::Skill, std::move(skillId), 0, std::move(note)}; }
+  static LootEntry Skill(std::string skillId, std::string note) {
+    return {LootType::Skill, std::move(skillId), 0, std::move(note)};
+  }
   static LootEntry Skin(const std::string& characterId, const std::string& skinId);
   static LootEntry Trinket(std::string trinketId) { return {LootType::Trinket, std::move(trinketId), 0, {}}; }
 
   // What the id says, for the kinds that have it.
   std::vector<std::string> GetGroupUids() const;
   void GetSkinIds(std::string& characterId, std::string& skinId) const;
-  int GetIdNumber() const;  // 0 when it is none
+  int GetIdNumber() const;                                                   // 0 when it is none
   CoreType GetCoreType() const { return CoreType(GetIdNumber()); }           // may lie outside of the enumeration
   ElementType GetElementType() const { return ElementType(GetIdNumber()); }  // likewise
 };

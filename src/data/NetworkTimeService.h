@@ -11,7 +11,8 @@ namespace sixfold {
 
 class NetworkTimeService {
  public:
-  // Asks the hosts of the setting "time.hosts" unless the last answer is less than a minute old. None: no host answered.
+  // Asks the hosts of the setting "time.hosts" unless the last answer is less than a minute old. None: no host
+  // answered.
   static Task<std::optional<int64_t>> GetUnixTimeAsync();
   // Without a request: what was fetched in this run, and the time since. None before the first answer.
   static std::optional<int64_t> TryGetSessionUnixTime();

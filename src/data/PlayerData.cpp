@@ -25,8 +25,10 @@ bool PlayerData::Spend(int& balance, int amount) {
 }
 
 void PlayerData::Mark(OrderedSet<std::string>& set, std::string_view key, bool in) {
-  if (!in) set.Remove(key);
-  else if (!key.empty()) set.Add(std::string(key));
+  if (!in)
+    set.Remove(key);
+  else if (!key.empty())
+    set.Add(std::string(key));
 }
 
 int PlayerData::PlayerLevel() const { return std::clamp(highestClearedLevel, 1, 100); }

@@ -99,9 +99,11 @@ class PlayerData {
   int GetBackpackKindCount() const { return int(backpack.Size()); }
   int BackpackCapacity() const { return backpackCapacity; }
   int GetBackpackAcceptable(std::string_view itemId, int count) const;  // how many of them fit
-  bool CanAddToBackpack(std::string_view itemId, int count) const { return GetBackpackAcceptable(itemId, count) >= count; }
-  bool TryAddToBackpack(std::string_view itemId, int count);         // all or nothing
-  bool AddAllToBackpackOverflowWarehouse(const ItemCounts& items);   // true when some went to the warehouse
+  bool CanAddToBackpack(std::string_view itemId, int count) const {
+    return GetBackpackAcceptable(itemId, count) >= count;
+  }
+  bool TryAddToBackpack(std::string_view itemId, int count);        // all or nothing
+  bool AddAllToBackpackOverflowWarehouse(const ItemCounts& items);  // true when some went to the warehouse
   static ItemCounts MergePositiveItemCounts(const ItemCounts& items);
   int MoveWarehouseToBackpack(std::string_view itemId, int count);  // the number moved
   int MoveBackpackToWarehouse(std::string_view itemId, int count);
@@ -280,7 +282,9 @@ class PlayerData {
   std::string GetSelectedSkinId(std::string_view characterId) const { return skinSelections.Get(characterId); }
   void SetSelectedSkinId(std::string_view characterId, std::string_view skinId);
   bool IsSkinDynamicDisplay(std::string_view characterId) const { return skinDynamicDisplays.Contains(characterId); }
-  void SetSkinDynamicDisplay(std::string_view characterId, bool dynamic) { Mark(skinDynamicDisplays, characterId, dynamic); }
+  void SetSkinDynamicDisplay(std::string_view characterId, bool dynamic) {
+    Mark(skinDynamicDisplays, characterId, dynamic);
+  }
   static std::string SkinUnlockKey(std::string_view characterId, std::string_view skinId);
   bool IsSkinUnlocked(std::string_view characterId, std::string_view skinId) const;
   void UnlockSkin(std::string_view characterId, std::string_view skinId);

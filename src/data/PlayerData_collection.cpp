@@ -70,8 +70,10 @@ void PlayerData::MarkCodexMilestoneClaimed(std::string_view characterId, int tar
 // --- Skins
 
 void PlayerData::SetSelectedSkinId(std::string_view characterId, std::string_view skinId) {
-  if (skinId.empty()) skinSelections.Remove(characterId);
-  else if (!characterId.empty()) skinSelections.Set(std::string(characterId), std::string(skinId));
+  if (skinId.empty())
+    skinSelections.Remove(characterId);
+  else if (!characterId.empty())
+    skinSelections.Set(std::string(characterId), std::string(skinId));
 }
 
 std::string PlayerData::SkinUnlockKey(std::string_view characterId, std::string_view skinId) {
@@ -94,8 +96,10 @@ void PlayerData::SetDevotion(int level, int donated) {
 }
 
 void PlayerData::SetBlessingBattles(BlessingType type, int battles) {
-  if (battles > 0) blessingBattles.Set(type, battles);
-  else blessingBattles.Remove(type);
+  if (battles > 0)
+    blessingBattles.Set(type, battles);
+  else
+    blessingBattles.Remove(type);
 }
 
 void PlayerData::MarkPrologueSeen(CrystalChoice choice) {

@@ -20,7 +20,8 @@ bool Take(ItemCounts& store, std::string_view itemId, int count) {
   return true;
 }
 
-template <class Price> int Sum(const ItemCounts& cart, Price price) {
+template <class Price>
+int Sum(const ItemCounts& cart, Price price) {
   int64_t sum = 0;
   for (const auto& [itemId, count] : cart)
     if (count > 0) sum = Saturate(sum + int64_t(count) * price(itemId));

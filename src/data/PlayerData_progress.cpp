@@ -36,10 +36,14 @@ void PlayerData::SetBountySlots(std::vector<BountySlotSave> slots, int generated
 
 int PlayerData::GetArenaCleared(ArenaType type) const {
   switch (type) {
-    case ArenaType::Human: return arenaHumanCleared;
-    case ArenaType::Monster: return arenaMonsterCleared;
-    case ArenaType::Tower: return arenaTowerCleared;
-    case ArenaType::Chaos: return arenaChaosCleared;
+    case ArenaType::Human:
+      return arenaHumanCleared;
+    case ArenaType::Monster:
+      return arenaMonsterCleared;
+    case ArenaType::Tower:
+      return arenaTowerCleared;
+    case ArenaType::Chaos:
+      return arenaChaosCleared;
   }
   return 0;
 }
@@ -47,10 +51,18 @@ int PlayerData::GetArenaCleared(ArenaType type) const {
 void PlayerData::SetArenaCleared(ArenaType type, int cleared) {
   cleared = std::max(0, cleared);
   switch (type) {
-    case ArenaType::Human: arenaHumanCleared = cleared; break;
-    case ArenaType::Monster: arenaMonsterCleared = cleared; break;
-    case ArenaType::Tower: arenaTowerCleared = cleared; break;
-    case ArenaType::Chaos: arenaChaosCleared = cleared; break;
+    case ArenaType::Human:
+      arenaHumanCleared = cleared;
+      break;
+    case ArenaType::Monster:
+      arenaMonsterCleared = cleared;
+      break;
+    case ArenaType::Tower:
+      arenaTowerCleared = cleared;
+      break;
+    case ArenaType::Chaos:
+      arenaChaosCleared = cleared;
+      break;
   }
 }
 

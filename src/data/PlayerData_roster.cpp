@@ -7,7 +7,8 @@
 namespace sixfold {
 namespace {
 
-template <class T, class Wanted> std::shared_ptr<T> First(const std::vector<std::shared_ptr<T>>& list, Wanted wanted) {
+template <class T, class Wanted>
+std::shared_ptr<T> First(const std::vector<std::shared_ptr<T>>& list, Wanted wanted) {
   const auto found = std::ranges::find_if(list, wanted);
   return found == list.end() ? nullptr : *found;
 }

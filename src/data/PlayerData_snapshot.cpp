@@ -19,7 +19,10 @@ constexpr int kMostHybridPity = 99;
 
 int NotNegative(int value) { return std::max(0, value); }
 
-template <class Set> std::vector<std::string> ToList(const Set& set) { return {set.begin(), set.end()}; }
+template <class Set>
+std::vector<std::string> ToList(const Set& set) {
+  return {set.begin(), set.end()};
+}
 
 void Refill(OrderedSet<std::string>& set, const std::vector<std::string>& keys) {
   set.Clear();
@@ -28,7 +31,8 @@ void Refill(OrderedSet<std::string>& set, const std::vector<std::string>& keys) 
 }
 
 // The maps that are lists of pairs in the file. Entries without a name, or without a value that counts, are left out.
-template <class Entry, class Map> std::vector<Entry> ToPairs(const Map& map) {
+template <class Entry, class Map>
+std::vector<Entry> ToPairs(const Map& map) {
   std::vector<Entry> entries;
   for (const auto& [key, value] : map)
     if (!key.empty() && value > 0) entries.push_back({key, value});
@@ -108,9 +112,18 @@ std::shared_ptr<Servant> FromSave(const ServantSave& save) {
 }
 
 SoulGemSave ToSave(const SoulGem& gem) {
-  SoulGemSave save{gem.UID,   gem.Slot,        gem.StarCap,        int(gem.Element), gem.Level,
-                   gem.Exp,   gem.InvestedExp, int(gem.MainAffix), {},               {},
-                   gem.EquippedServantUid, gem.Locked};
+  SoulGemSave save{gem.UID,
+                   gem.Slot,
+                   gem.StarCap,
+                   int(gem.Element),
+                   gem.Level,
+                   gem.Exp,
+                   gem.InvestedExp,
+                   int(gem.MainAffix),
+                   {},
+                   {},
+                   gem.EquippedServantUid,
+                   gem.Locked};
   for (const SoulGemSubAffix& sub : gem.subs) {
     save.subTypes.push_back(int(sub.Type));
     save.subValues.push_back(sub.Value);
@@ -227,7 +240,8 @@ PlayerSave PlayerData::ToSnapshot() const {
   save.demonTrialPendingChallenge = demonTrialPendingChallenge;
   save.demonTrialBestPhase = demonTrialBestPhase;
   save.demonTrialBestPhaseByElement.assign(demonTrialBestPhaseByElement.begin(), demonTrialBestPhaseByElement.end());
-  save.demonTrialGradeClaimedByElement.assign(demonTrialGradeClaimedByElement.begin(), demonTrialGradeClaimedByElement.end());
+  save.demonTrialGradeClaimedByElement.assign(demonTrialGradeClaimedByElement.begin(),
+                                              demonTrialGradeClaimedByElement.end());
   save.lucky666IntroSeen = lucky666IntroSeen;
   save.lucky666FirstSpinDone = lucky666FirstSpinDone;
   save.lucky666FreeDay = lucky666FreeDay;
@@ -320,7 +334,8 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   SetLucky666FreeDay(save.lucky666FreeDay);
   SetLucky666LockDay(save.lucky666LockDay);
   SetLucky666SixCoolUntilDay(save.lucky666SixCoolUntilDay);
-  SetLucky666DayStat(save.lucky666StatDay, save.lucky666DayIn, save.lucky666DayStateScore, save.lucky666DayChaosCrystal);
+  SetLucky666DayStat(save.lucky666StatDay, save.lucky666DayIn, save.lucky666DayStateScore,
+                     save.lucky666DayChaosCrystal);
 
   Refill(completedGuides, save.completedGuides);
   Refill(unlockedKnowledge, save.unlockedKnowledge);
@@ -364,7 +379,8 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   LoadSoulGems(save);
   bossCores.Clear();
   for (const CoreStack& core : save.bossCores)
-    if (const auto type = EnumFromNumber<CoreType>(core.coreType); type && core.count > 0) bossCores.Set(*type, core.count);
+    if (const auto type = EnumFromNumber<CoreType>(core.coreType); type && core.count > 0)
+      bossCores.Set(*type, core.count);
   blessingBattles.Clear();
   for (const BlessingSave& blessing : save.blessings)
     if (const auto type = EnumFromNumber<BlessingType>(blessing.type); type && blessing.battles > 0)
@@ -373,7 +389,8 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   RefreshCodexFromServants();
 }
 
-// Whoever has a save has begun to play: the prologue never comes again. Older versions kept its marks in the preferences.
+// Whoever has a save has begun to play: the prologue never comes again. Older versions kept its marks in the
+// preferences.
 void PlayerData::LoadPrologue(const PlayerSave& save) {
   prologueSeen = true;
   prologueChoice = EnumFromNumber<CrystalChoice>(save.prologueChoice).value_or(CrystalChoice::None);
@@ -381,7 +398,8 @@ void PlayerData::LoadPrologue(const PlayerSave& save) {
   prologueAwakeningDone = save.prologueAwakeningDone;
   if (save.prologueSeen) return;
   if (Preferences::GetInt("Prologue_Seen") == 1) {
-    prologueChoice = EnumFromNumber<CrystalChoice>(Preferences::GetInt("Prologue_Choice")).value_or(CrystalChoice::None);
+    prologueChoice =
+        EnumFromNumber<CrystalChoice>(Preferences::GetInt("Prologue_Choice")).value_or(CrystalChoice::None);
     prologueTrialDone = Preferences::GetInt("Prologue_TrialDone") == 1;
     prologueAwakeningDone = Preferences::GetInt("Prologue_AwakeningDone") == 1;
   } else {

@@ -1,8 +1,8 @@
-// The bytes of the save file: the JSON text compressed, encrypted and authenticated. The cloud backup takes them as they
-// are.
+// The bytes of the save file: the JSON text compressed, encrypted and authenticated. The cloud backup takes them as
+// they are.
 //
-// The publisher's key ("save.key" in the settings, 32 bytes as Base64) is the same on all devices. Without it each device
-// draws its own into its data folder, and what is sealed there opens nowhere else.
+// The publisher's key ("save.key" in the settings, 32 bytes as Base64) is the same on all devices. Without it each
+// device draws its own into its data folder, and what is sealed there opens nowhere else.
 #pragma once
 #include <optional>
 #include <string>

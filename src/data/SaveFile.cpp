@@ -22,7 +22,8 @@ bool IsUnsupported(const FileError& error) {
   return std::ranges::find(kCodes, error.Code()) != std::end(kCodes);
 }
 
-template <class Step> bool Try(Step step) {
+template <class Step>
+bool Try(Step step) {
   try {
     step();
     return true;
@@ -60,21 +61,30 @@ std::vector<Path> Copies() {
   }
 }
 
+bool IsKept(const Bytes& bytes, const std::vector<Path>& copies) {
+  return std::ranges::any_of(copies,
+                             [&](const Path& copy) { return Files::Exists(copy) && Files::Read(copy) == bytes; });
+}
+
 // To the first free name, unless one of the copies holds the same.
 bool Keep(const Path& path) {
   if (!Files::Exists(path)) return false;
-  std::vector<Path> copies = Copies();
-  const Path free = copies.back();
-  copies.pop_back();
+  const std::vector<Path> copies = Copies();
   try {
     const Bytes bytes = Files::Read(path);
-    if (std::ranges::any_of(copies, [&](const Path& copy) { return Files::Read(copy) == bytes; })) return false;
-    Files::WriteSynced(free, bytes);
+    if (IsKept(bytes, copies)) return false;
+    Files::WriteSynced(copies.back(), bytes);
+    return true;
   } catch (const FileError& error) {  // unreadable, or no room for a copy
     Log::Warning(std::string("无法复制存档，改为移开: ") + error.what());
-    FileSystem::Current().Rename(path, free);
   }
-  return true;
+  try {
+    FileSystem::Current().Rename(path, copies.back());
+    return true;
+  } catch (const FileError& error) {
+    Log::Error(std::string("无法移开存档: ") + error.what());
+    return false;
+  }
 }
 
 }  // namespace

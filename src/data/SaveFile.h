@@ -15,7 +15,8 @@ class SaveFile {
   // Whatever happens meanwhile, the main file is the old one or the new one, whole. Raises when it stays the old one.
   static void Write(ByteView bytes);
   static void Delete();
-  // Copies of what cannot be opened, under free names: the next write would replace it. False when there was nothing new.
+  // Copies of what cannot be opened, under free names: the next write would replace it. False when there was nothing
+  // new.
   static bool KeepAside();
 
  private:

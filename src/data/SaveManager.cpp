@@ -10,9 +10,11 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Paths.h"
+#include "engine/platform/Preferences.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/RecCommon.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeAdventureData.h"
 #include "slime/SlimeAdventureSystem.h"
@@ -100,6 +102,11 @@ std::optional<Opened> TryApplyFile(const std::filesystem::path& path, bool& half
   }
 }
 
+bool IsLoadingShown() {
+  const LoadingUI* loading = UIManager::GetLoadingUI();
+  return loading && loading->ActiveInTree();
+}
+
 void RewriteEncrypted(const std::string& json) {
   try {
     SaveFile::Write(SaveCrypto::Encrypt(json));
@@ -115,7 +122,8 @@ SaveManager::~SaveManager() = default;
 
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
-  if (!MayWrite()) Tell("游戏已在运行，本窗口不会保存进度");
+  Preferences::SetReadOnly(!MayWrite());
+  if (!MayWrite()) Tell("游戏已在运行\n本窗口的进度不会保存");
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
   });
@@ -144,17 +152,17 @@ void SaveManager::MarkDirtyAndUploadCloud(std::string_view overrideSceneId) {
 void SaveManager::EndFrame() {
   FlushIfDirty();
   CloudSaveService::TickAutoBackup();
-  const LoadingUI* loading = notice.empty() ? nullptr : UIManager::GetLoadingUI();
-  if (!notice.empty() && !(loading && loading->ActiveInTree())) UIManager::TellMe(std::exchange(notice, {}));
+  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !IsLoadingShown())
+    RecCommon::ConfirmSingle(std::exchange(notice, {}));
 }
 
 void SaveManager::FlushIfDirty() {
   if (!std::exchange(dirty, false)) return;
   const bool knownToFail = failed;
   const Written written = WriteSave();
-  failed = written == Written::Failed;
-  if (failed) {
-    if (!knownToFail) Tell("存档失败，请检查存储空间");
+  if (written != Written::Skipped) failed = written == Written::Failed;
+  if (written == Written::Failed) {
+    if (!knownToFail) Tell("存档失败，请检查存储空间\n下次变化时将再次尝试");
     return;
   }
   if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();
@@ -174,7 +182,8 @@ void SaveManager::OnPause(bool paused) {
 void SaveManager::OnQuit() { FlushLast(); }
 
 SaveManager::Written SaveManager::WriteSave() {
-  if (!MayWrite()) return Written::Skipped;
+  // A prologue's party is nobody's: what could not be written before waits until it is over.
+  if (!MayWrite() || DataManager::GetExploreData().isPrologueActive) return Written::Skipped;
   const std::string override = std::exchange(sceneIdOverride, {});
   try {
     ExploreData& explore = DataManager::GetExploreData();
@@ -232,7 +241,7 @@ bool SaveManager::Load() {
   if (halfApplied) DataManager::InitData();
   if (mayWrite && HasSave()) {
     CloudSaveService::PauseAutoUpload();
-    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，已另存副本，将开始新游戏");
+    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，将开始新的游戏\n损坏的存档已另存，云备份不会被覆盖");
   }
   return false;
 }

@@ -1,7 +1,7 @@
 // The one local save. Rules ask for it with MarkDirty; it is written at the end of the frame, and on pause and quit.
 //
-// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A second copy of the
-// program on the same data folder reads the save and writes nothing.
+// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A second copy of
+// the program on the same data folder reads the save and writes nothing.
 #pragma once
 #include <memory>
 #include <optional>

@@ -11,8 +11,9 @@
 #include <vector>
 
 #include "data/saves/ExploreSave.h"
+#include "data/saves/SlimeAdventureSave.h"
 #include "engine/core/OrderedMap.h"
-#include "explore/GridPos.h"
+#include "explore/ExploreStepResult.h"
 #include "explore/LevelSettleResult.h"
 
 namespace sixfold {
@@ -58,7 +59,14 @@ class ExploreData {
   void InitTeam(const std::vector<std::string>& uids);
   void InitMembers();  // every member anew from its servant
   void RefreshMember(std::string_view uid);
+  void FillPartyHp();  // the fallen rise too
+  void FillPartySp();
   static Member CreateMemberData(std::string_view uid, bool suppressMonsterRank);  // none for an unknown servant
+
+  // --- All characters that the player owns, as lists show them
+  std::vector<Member> GetServantsData() const;    // in the order of acquisition
+  std::vector<Member> GetSortedServants() const;  // the party first, then favourites, level, race and name
+  static int GetAptitudeSum(const CharacterData& member);
 
   // --- Formations
   FormationKey ActiveFormationKey() const { return activeFormationKey; }
@@ -66,6 +74,8 @@ class ExploreData {
   bool SaveActiveFormation();
   void SwitchFormation(FormationKey key);
   void EnsureExploreFormation() { SwitchFormation(FormationKey::Explore); }
+  void SeedTrialFormationFromExplore();                         // when the trial has no team yet
+  int FillFormationAuto(std::optional<Race> filterRace = {});  // the best of that race; how many there are
   std::vector<SlotSave> BuildSlotSaves() const;
   void LoadSlotsFromSave(const std::vector<SlotSave>& slotSaves, FormationKey key);
   void RemoveFromAllFormations(std::string_view uid);
@@ -79,22 +89,51 @@ class ExploreData {
   void RestoreBattleState();
   void AddCapturedUnit(std::string_view characterId, int level);
   void ClearCapturedUnits() { capturedPending.clear(); }
-  bool SettleCapturedUnits();                     // true when someone found no empty slot
+  bool SettleCapturedUnits();                      // true when someone found no empty slot
   std::vector<std::string> SettleFallenMembers();  // their uids
   void MarkFallenTip(int count) { pendingFallenTip = AddSaturated(pendingFallenTip, std::max(0, count)); }
   int ConsumeFallenTip() { return std::exchange(pendingFallenTip, 0); }
 
-  // --- The step under way, and the map
+  // --- The level and its map. Asking for the map makes it where there is none.
   const std::string& CurrentLevelId() const { return currentLevelId; }
+  void LoadLevel(std::string_view levelId);  // a fresh run; an empty id keeps the level
+  void EnsureMap();
+  const ExploreMapData& GetMap();
+  GridPos GetPlayerPos();
+  void SetPlayerPosDirect(GridPos pos) { playerPos = pos; }
+  const ExploreTileData* GetTileData(int x, int y);  // none outside
+  void ResetMap();
+  void ResetMembers();  // back to the town: the run is over, the party rested
+
+  // --- Steps: one row ahead, at most one column aside. Enemies, chests and the like make the step a pending one, which
+  // is committed or cancelled when they are settled.
+  bool CanStep(int xOffset);  // also onto an obstacle
+  bool TryStep(int xOffset, ExploreStepResult& stepResult);
+  static bool ShouldTriggerTile(const ExploreTileData* tileData);
   const ExploreTileData* GetPendingTileData() const;
   bool IsPendingBossBattle() const;
-  bool IsPendingFinalBossBattle() const;                  // on the map's last row
+  bool IsPendingFinalBossBattle() const;                     // on the map's last row
   const std::vector<EnemySpawn>* GetPendingEnemies() const;  // none without a pending step
+  bool TryClaimPendingReward(std::string& failureMessage, bool& overflowedToWarehouse);
+  bool TryApplyPendingEffect(std::string& message);
   void CommitPendingStep();
   void CancelPendingStep();
   void ClearPendingStep() { pendingStep.reset(), pendingStepFrom.reset(); }
-  float GetExploreRatio() const;
-  void ResetMembers();  // back to the town: the run is over
+
+  // --- Night, and the torch that gives back the sight
+  bool IsNightLevel() const;
+  bool IsTorchLit() const { return torchSteps > 0; }
+  int TorchStepsRemaining() const { return torchSteps; }
+  bool IsVisionLimited() const { return IsNightLevel() && !IsTorchLit(); }
+  void LightTorch(int steps);
+  bool ConsumeTorchExpiredTip() { return std::exchange(pendingTorchExpiredTip, false); }
+
+  // --- What has been seen of the level, kept from run to run
+  void MarkExploredFront(int columns, int rows);  // what lies open to the party
+  void MarkAllExplored();
+  bool IsTileExplored(int x, int y) const { return progress.IsExplored(currentLevelId, x, y); }
+  float GetExploreRatio();
+  float GetMinimapExploreRatio();  // in a slime run: how far it has come
 
   // --- What the run has brought
   void ResetRunRewards();
@@ -102,15 +141,26 @@ class ExploreData {
   int GetRunRewardGold() const { return runRewardGold; }
   void AddRunRewardGold(int amount) { runRewardGold = AddSaturated(runRewardGold, std::max(0, amount)); }
   const OrderedMap<std::string, int>& GetRunRewardItems() const { return runRewardItems; }
+  std::vector<ItemStack> BuildRewardItemList() const;
   void AddRunRewardSoulGem(std::string_view uid);
   std::vector<std::string> GetRunRewardSoulGemUids() const;
   void RecordStepHistory(int xOffset) { currentStepHistory.push_back(xOffset); }
   std::vector<int> GetStepHistory() const { return currentStepHistory; }
 
   // --- Idle runs
+  void BeginIdleRun(std::string_view levelId);
+  void EndIdleRun() { isIdleActive = isIdlePaused = idlePendingNextRound = false; }  // its rounds stay for the summary
+  void InvalidateIdle() { EndIdleRun(); }                                            // it has left its route
   bool IsIdleActive() const { return isIdleActive; }
+  bool IsIdlePaused() const { return isIdlePaused; }
+  void SetIdlePaused(bool paused) { isIdlePaused = paused; }
   bool IsIdlePendingNextRound() const { return idlePendingNextRound; }
   void SetIdlePendingNextRound(bool value) { idlePendingNextRound = value; }
+  void ClearIdlePendingNextRound() { idlePendingNextRound = false; }
+  std::optional<int> TryPeekIdleStep() const;  // the route's next one; none at its end
+  void AdvanceIdleCursor() { ++idleRouteCursor; }
+  void RefreshPartyForIdle() { FillPartyHp(), FillPartySp(); }
+  void AppendCurrentRunAsIdleRound();  // unfinished, for the summary
   void AddIdleRoundResult(LevelSettleResult result) { idleRoundResults.push_back(std::move(result)); }
   const std::vector<LevelSettleResult>& GetIdleRoundResults() const { return idleRoundResults; }
   static IdleRoundSave ToIdleRoundSave(const LevelSettleResult& result);
@@ -122,8 +172,17 @@ class ExploreData {
   void StartPrologue(std::string_view levelId, const std::vector<CharacterSpawn>& team);
   void BeginPrologueRematch(std::string_view characterId, int level, int rank);
   void EndPrologue();
+  bool ConsumePendingPrologueIntro() { return std::exchange(pendingPrologueIntro, false); }
   bool IsSlimeAdventureActive() const { return isSlimeAdventureActive; }
   bool IsSlimeSingleBossSession() const { return isSlimeAdventureActive && currentLevelId == SlimeTrialLevelId; }
+  struct MapPlace {
+    GridPos PlayerPos;
+    std::optional<GridPos> PendingStep, PendingStepFrom;
+  };
+  void BeginSlimeAdventureSession(ExploreMapData map, const MapPlace& place, const std::vector<Member>& team, bool freshMap);
+  void BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId, int bossLevel);
+  void EndSlimeAdventureSession();
+  std::optional<SlimeRunSave> BuildSlimeAdventureRunSnapshot() const;  // map and place; the rest is the run's own
 
   // --- State
   Party slots;
@@ -166,6 +225,12 @@ class ExploreData {
   ExploreSave BuildExploreSnapshotCore();
   void SwapWithSlimeBackup();
   void StoreFirstFormation();  // as the exploration's, when none is stored yet
+  void LendParty();            // stores it as the exploration's; the slots are free for a session
+  void BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place, const std::vector<Member>& team);
+  void BuildMapForCurrentLevel();
+  void ConsumeTorchStep();
+  void RecordStep(int xOffset);  // in the history, or on the idle route
+  void TryMarkExplored(int x, int y);
   static int MigrateMonsterHp(std::string_view uid, int hp);
 };
 

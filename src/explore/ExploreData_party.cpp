@@ -97,6 +97,37 @@ ExploreData::Member ExploreData::CreateMemberData(std::string_view uid, bool sup
   return member;
 }
 
+// --- All that the player owns
+
+std::vector<ExploreData::Member> ExploreData::GetServantsData() const {
+  std::vector<Member> all;
+  for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
+    if (Member data = CreateMemberData(servant->uid, false)) {
+      data->isFallen = servant->dead;
+      all.push_back(std::move(data));
+    }
+  return all;
+}
+
+std::vector<ExploreData::Member> ExploreData::GetSortedServants() const {
+  std::vector<Member> all = GetServantsData();
+  const auto place = [&](const Member& member) {
+    const int slot = SlotIndexOf(member->uid);
+    return std::tuple(slot < 0 ? PartySize : slot, !member->isStarred, -member->level, member->RaceSortOrder());
+  };
+  std::ranges::stable_sort(all, [&](const Member& a, const Member& b) {
+    const auto placeA = place(a), placeB = place(b);
+    return placeA != placeB ? placeA < placeB : a->name < b->name;
+  });
+  return all;
+}
+
+int ExploreData::GetAptitudeSum(const CharacterData& member) {
+  int sum = 0;
+  for (const AttributeKey key : kPrimaryKeys) sum = AddSaturated(sum, member.attributes.GetAttributeValue(key));
+  return sum;
+}
+
 // --- Formations
 
 bool ExploreData::DomainDefaultSuppressesMonsterRank(FormationKey key) {
@@ -123,6 +154,30 @@ void ExploreData::SwitchFormation(FormationKey key) {
   activeFormationKey = key;
   formationDirty = false;
   SaveManager::MarkDirty();
+}
+
+void ExploreData::SeedTrialFormationFromExplore() {
+  if (!IsFormationEmpty(FormationKey::MonsterTrial)) return;
+  std::vector<SlotSave> team =
+      activeFormationKey == FormationKey::Explore ? BuildSlotSaves() : formationTeams.Get(FormationKey::Explore);
+  if (!team.empty()) formationTeams.Set(FormationKey::MonsterTrial, std::move(team));
+}
+
+int ExploreData::FillFormationAuto(std::optional<Race> filterRace) {
+  std::vector<Member> candidates;
+  for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
+    if (!servant->dead && (!filterRace || servant->race == *filterRace))
+      if (Member data = CreateMemberData(servant->uid, DomainDefaultSuppressesMonsterRank(activeFormationKey)))
+        candidates.push_back(std::move(data));
+  const auto strength = [](const Member& member) { return std::pair(member->level, GetAptitudeSum(*member)); };
+  std::ranges::stable_sort(candidates, std::greater(), strength);
+
+  slots.fill(nullptr);
+  const size_t count = std::min(candidates.size(), slots.size());
+  std::copy_n(candidates.begin(), count, slots.begin());
+  formationDirty = true;
+  SaveManager::MarkDirty();
+  return int(count);
 }
 
 void ExploreData::StoreFirstFormation() {
@@ -212,11 +267,8 @@ std::vector<std::string> ExploreData::SettleFallenMembers() {
 void ExploreData::ResetMembers() {
   EnsureExploreFormation();
   InitMembers();
-  mapData.reset();
-  torchSteps = 0;
-  pendingTorchExpiredTip = false;
-  ClearPendingStep();
-  isIdleActive = isIdlePaused = idlePendingNextRound = false;
+  ResetMap();
+  EndIdleRun();
 }
 
 }  // namespace sixfold

@@ -1,13 +1,121 @@
+// Sessions that borrow the party and the map, and those who join or leave the party for good.
+#include <algorithm>
+
+#include "collection/CodexSystem.h"
+#include "data/CharacterData.h"
+#include "data/Servant.h"
 #include "explore/ExploreData.h"
+#include "roster/RankSystem.h"
+#include "town/PrologueFlags.h"
 
 namespace sixfold {
 
 bool ExploreData::SettleCapturedUnits() {
-  ClearCapturedUnits();
-  return false;
+  bool someoneStaysOut = false;
+  for (const CharacterSpawn& caught : std::exchange(capturedPending, {})) {
+    CodexSystem::RecordCapture(caught.characterId);
+    const AcquireResult acquired = RankSystem::TryAcquire(caught.characterId, caught.level);
+    if (acquired.Outcome != AcquireOutcome::Acquired) continue;
+    if (const int slot = FindEmptySlot(); slot >= 0) AssignSlot(slot, acquired.Servant->uid);
+    else someoneStaysOut = true;
+  }
+  return someoneStaysOut;
 }
-void ExploreData::StartPrologue(std::string_view, const std::vector<CharacterSpawn>&) {}
-void ExploreData::BeginPrologueRematch(std::string_view, int, int) {}
-void ExploreData::EndPrologue() {}
+
+void ExploreData::LendParty() {
+  EnsureExploreFormation();
+  formationTeams.Set(FormationKey::Explore, BuildSlotSaves());
+  formationDirty = false;
+}
+
+// --- The prologue: a fixed team of characters that nobody owns
+
+void ExploreData::StartPrologue(std::string_view levelId, const std::vector<CharacterSpawn>& team) {
+  LendParty();
+  prologueBackupLevelId = currentLevelId;
+  prologueBackupUids.clear();
+  for (const Member& member : slots) prologueBackupUids.push_back(member ? member->uid : "");
+
+  slots.fill(nullptr);
+  for (size_t i = 0; i < std::min(team.size(), slots.size()); ++i)
+    slots[i] = CharacterData::Create(team[i].characterId, team[i].level, Format("Prologue_{0}", i));
+  isPrologueActive = true;
+  prologuePhase = 1;
+  pendingPrologueIntro = true;
+  LoadLevel(levelId);
+}
+
+void ExploreData::BeginPrologueRematch(std::string_view characterId, int level, int rank) {
+  if (!isPrologueActive) return;
+  slots.fill(nullptr);
+  slots[0] = CharacterData::Create(characterId, level, "Prologue_Rematch", rank);
+  prologuePhase = 2;
+}
+
+void ExploreData::EndPrologue() {
+  if (!isPrologueActive) return;
+  isPrologueActive = pendingPrologueIntro = false;
+  prologuePhase = 0;
+  if (!prologueBackupLevelId.empty()) currentLevelId = prologueBackupLevelId;
+  InitTeam(std::exchange(prologueBackupUids, {}));
+  ResetMap();
+  PrologueFlags::MarkTrialDone();
+}
+
+// --- Slime sessions: what they set aside comes back as it was, down to the members themselves
+
+void ExploreData::BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place,
+                                    const std::vector<Member>& team) {
+  LendParty();
+  slimeBackupSlots = slots;
+  slimeBackupLevelId = std::exchange(currentLevelId, std::string(levelId));
+  slimeBackupMapData = std::exchange(mapData, std::move(map));
+  slimeBackupPlayerPos = std::exchange(playerPos, place.PlayerPos);
+  slimeBackupPendingStep = std::exchange(pendingStep, place.PendingStep);
+  slimeBackupPendingStepFrom = std::exchange(pendingStepFrom, place.PendingStepFrom);
+  slots.fill(nullptr);
+  std::copy_n(team.begin(), std::min(team.size(), slots.size()), slots.begin());
+  isSlimeAdventureActive = true;
+}
+
+void ExploreData::BeginSlimeAdventureSession(ExploreMapData map, const MapPlace& place, const std::vector<Member>& team,
+                                             bool freshMap) {
+  if (isSlimeAdventureActive) return;
+  if (freshMap) progress.ResetLevel(SlimeAdventureLevelId, map.width, map.height);
+  BeginSlimeSession(SlimeAdventureLevelId, std::move(map), place, team);
+  MarkAllExplored();
+}
+
+void ExploreData::BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId, int bossLevel) {
+  if (isSlimeAdventureActive) return;
+  ExploreMapData map = ExploreMapData::CreateEmpty(1, 1);
+  map.SetTile(0, 0, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{std::string(bossCharacterId), bossLevel, 0}}));
+  BeginSlimeSession(SlimeTrialLevelId, std::move(map), {{}, GridPos{}, GridPos{}}, team);
+}
+
+void ExploreData::EndSlimeAdventureSession() {
+  if (!isSlimeAdventureActive) return;
+  isSlimeAdventureActive = false;
+  SwapWithSlimeBackup();
+  slimeBackupSlots.fill(nullptr);
+  slimeBackupMapData.reset();
+}
+
+std::optional<SlimeRunSave> ExploreData::BuildSlimeAdventureRunSnapshot() const {
+  if (!isSlimeAdventureActive) return {};
+  const GridPos pending = pendingStep.value_or(GridPos{}), from = pendingStepFrom.value_or(GridPos{});
+  SlimeRunSave save;
+  save.hasMap = mapData.has_value();
+  if (mapData) save.map = *mapData;
+  save.playerX = playerPos.x;
+  save.playerY = playerPos.y;
+  save.hasPending = pendingStep.has_value();
+  save.pendingX = pending.x;
+  save.pendingY = pending.y;
+  save.hasPendingFrom = pendingStepFrom.has_value();
+  save.pendingFromX = from.x;
+  save.pendingFromY = from.y;
+  return save;
+}
 
 }  // namespace sixfold

@@ -12,8 +12,6 @@
 namespace sixfold {
 namespace {
 
-std::optional<GridPos> PositionIf(bool there, int x, int y) { return there ? std::optional(GridPos{x, y}) : std::nullopt; }
-
 FormationKey ActiveKeyFromPending(const PlayerData& player) {
   if (player.demonTrialPendingChallenge) return FormationKey::MonsterTrial;
   const auto arena = EnumFromNumber<ArenaType>(player.arenaPendingChallenge);
@@ -74,7 +72,8 @@ ExploreSave ExploreData::BuildExploreSnapshotCore() {
 }
 
 void ExploreData::LoadSnapshot(const ExploreSave& save) {
-  isSlimeAdventureActive = false;
+  isSlimeAdventureActive = isPrologueActive = pendingPrologueIntro = false;
+  prologuePhase = 0;
   currentLevelId = save.levelId.empty() ? kTestLevelId : save.levelId;
   progress = save.progress;
   runRewardGold = std::max(0, save.runRewardGold);
@@ -103,12 +102,16 @@ void ExploreData::LoadSnapshot(const ExploreSave& save) {
   LoadSlotsFromSave(save.slots, activeFormationKey);
   formationDirty = false;
 
-  pendingStep = PositionIf(save.hasPending, save.pendingX, save.pendingY);
-  pendingStepFrom = PositionIf(save.hasPendingFrom, save.pendingFromX, save.pendingFromY);
+  // A damaged map counts as none: the level's own takes its place when somebody asks for it.
   mapData.reset();
-  if (!save.hasMap || !save.map.IsWhole()) return;
+  ClearPendingStep();
+  if (!save.hasMap || !save.map.IsWhole() || save.map.GetTile(save.playerX, save.playerY) == ExploreTileType::Empty) return;
   mapData = save.map.Clone();
   playerPos = {save.playerX, save.playerY};
+  if (save.hasPending && mapData->GetTileData(save.pendingX, save.pendingY)) {
+    pendingStep = {save.pendingX, save.pendingY};
+    if (save.hasPendingFrom) pendingStepFrom = {save.pendingFromX, save.pendingFromY};
+  }
   progress.EnsureLevel(currentLevelId, mapData->width, mapData->height);
 }
 

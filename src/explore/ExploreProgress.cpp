@@ -14,7 +14,8 @@ LevelProgress::LevelProgress(std::string levelId, int width, int height) : level
 }
 
 void LevelProgress::EnsureSize(int newWidth, int newHeight) {
-  if (width != newWidth || height != newHeight || explored.size() != CellCount(width, height)) Resize(newWidth, newHeight);
+  if (width != newWidth || height != newHeight || explored.size() != CellCount(width, height))
+    Resize(newWidth, newHeight);
 }
 
 void LevelProgress::Resize(int newWidth, int newHeight) {
@@ -44,8 +45,10 @@ const LevelProgress* ExploreProgress::Find(std::string_view levelId) const {
 }
 
 void ExploreProgress::EnsureLevel(std::string_view levelId, int width, int height) {
-  if (LevelProgress* level = Find(levelId)) level->EnsureSize(width, height);
-  else levels.emplace_back(std::string(levelId), width, height);
+  if (LevelProgress* level = Find(levelId))
+    level->EnsureSize(width, height);
+  else
+    levels.emplace_back(std::string(levelId), width, height);
 }
 
 void ExploreProgress::ResetLevel(std::string_view levelId, int width, int height) {

@@ -1,9 +1,53 @@
 #include "explore/IdleSystem.h"
 
-#include "engine/core/World.h"
+#include "data/DataManager.h"
+#include "data/NetworkTimeService.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/platform/SystemClock.h"
+#include "explore/ExploreData.h"
+#include "explore/SweepSystem.h"
+#include "shell/PnlItemGain.h"
+#include "shell/RecCommon.h"
+#include "shell/UIManager.h"
 
 namespace sixfold {
 
-Task<> IdleSystem::GrantDailyLoginReward() { co_return; }
+bool IdleSystem::CanIdle(std::string_view levelId) {
+  return SweepSystem::CanSweep(levelId) && DataManager::GetPlayerData().HasIdleRoute(levelId);
+}
+
+void IdleSystem::ContinueNextRound(std::function<void()> onRoundStarted, std::function<void()> onIdleEnded) {
+  if (DataManager::GetPlayerData().SpendIdleTicket(1)) return onRoundStarted();
+  const auto buy = [onRoundStarted = std::move(onRoundStarted), onIdleEnded] {
+    if (DataManager::GetPlayerData().SpendCrystal(kTicketCrystals)) return onRoundStarted();
+    UIManager::TellMe("挂机券不足");
+    if (onIdleEnded) onIdleEnded();
+  };
+  RecCommon::Confirm(Format("挂机券不足，花费 {0} 水晶购买 1 张？", kTicketCrystals), buy, onIdleEnded);
+}
+
+void IdleSystem::StartNextRound(std::string_view levelId) {
+  ExploreData& exploreData = DataManager::GetExploreData();
+  exploreData.ClearIdlePendingNextRound();
+  exploreData.RefreshPartyForIdle();
+  exploreData.LoadLevel(levelId);
+}
+
+Task<> IdleSystem::GrantDailyLoginReward() {
+  const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  PlayerData& player = DataManager::GetPlayerData();
+  if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
+  const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Current().UtcSeconds()));
+  if (player.IsDailyLoginTicketClaimedToday(today)) co_return;
+  if (!now) co_return UIManager::TellMe("每日登录奖励需联网领取，请检查网络");
+
+  player.MarkDailyLoginTicketClaimed(today);
+  player.AddIdleTicket(kDailyTickets);
+  SaveManager::MarkDirty();
+  const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
+  popup->Show({LootEntry::IdleTicket(kDailyTickets)});
+  co_await popup->Closed.Next();
+}
 
 }  // namespace sixfold

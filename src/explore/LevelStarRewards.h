@@ -1,14 +1,26 @@
 #pragma once
+#include <string_view>
 
 namespace sixfold {
 
-// A level's stars, as bits: cleared, nobody fell, the whole map seen.
+// A level's three stars, kept as bits: cleared, nobody fell, the whole map seen.
 class LevelStarRewards {
  public:
   static constexpr int kCleared = 1, kNobodyFell = 2, kAllExplored = 4;
   static constexpr int kFirstClearCrystal = 100;
-  static constexpr int TotalChaos(int newlyMask) {  // chaos crystals for the new ones
-    return (newlyMask & kCleared ? 20 : 0) + (newlyMask & kNobodyFell ? 30 : 0) + (newlyMask & kAllExplored ? 50 : 0);
+
+  struct Star {
+    int Bit;
+    std::string_view Condition;
+    int Chaos;  // chaos crystals, the first time
+  };
+  static constexpr Star kStars[] = {  // as they are shown
+      {kCleared, "击败首领", 20}, {kNobodyFell, "通关无阵亡", 30}, {kAllExplored, "全图探索", 50}};
+
+  static constexpr int TotalChaos(int newlyMask) {
+    int total = 0;
+    for (const Star& star : kStars) total += newlyMask & star.Bit ? star.Chaos : 0;
+    return total;
   }
 };
 

@@ -1,20 +1,94 @@
-// Ranks: what they do to aptitude, and how far the player's progress lets monsters use theirs.
+// What a newly obtained character becomes, and ranks: how they are reached and what they do to aptitude.
+//
+// Humans buy each rank with crystal, chaos beings with a chaos shadow, up to 6. A monster's rank is certified from its
+// aptitude, measured against a baseline of its kind, without an end.
 #pragma once
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "data/Enums.h"
 
 namespace sixfold {
 
 class Servant;
 
+SIXFOLD_ENUM(AcquireOutcome, Acquired, DuplicateHuman, ChaosShadowGained, DuplicateChaos)
+
+struct AcquireResult {
+  AcquireOutcome Outcome = AcquireOutcome::Acquired;
+  std::shared_ptr<sixfold::Servant> Servant;  // the new one, when there is one
+  int Refund = 0;                    // crystal for a human too many, chaos essence for a chaos being
+  int ShadowCount = 0;               // chaos shadows of this character now held
+};
+
+struct RankUpResult {
+  bool Success = false;
+  std::string FailReason;
+  int NewRank = 0;
+  int CostCrystal = 0;
+};
+
+struct EssenceResult {
+  bool Success = false;
+  std::string FailReason;
+  std::array<int, 6> Gains{};  // in the order of kPrimaryKeys; what a refund takes is negative
+  int RefundedEssence = 0;
+};
+
 class RankSystem {
  public:
+  static constexpr int kMaxRank = 6;  // of humans and chaos beings
+
+  // Every way to a new character ends here. The caller asks for the save.
+  static AcquireResult TryAcquire(std::string_view characterId, int level);
+
   static int GetRank(const Servant* servant);  // 0 without one
+  static int GetRankForLevel(int level);       // of an enemy: 0 to 6
   // As attributes and battles use it; `suppress` holds a monster down to the player's progress.
   static int GetEffectiveAptitude(const Servant* servant, AttributeKey key, bool suppress);
+
+  // --- Rank-ups of humans and chaos beings. An error is a message for the player, empty when there is none.
+  static int GetHumanRankUpCost(const Servant* servant);  // 0 at the highest rank
+  static int GetHumanRankUpTotalCost(int rank);
+  static std::string GetRankUpError(const Servant* servant);
+  static bool CanRankUp(const Servant* servant) { return GetRankUpError(servant).empty(); }
+  static RankUpResult RankUp(Servant* servant);
+
+  // --- Chaos essence: 20 points of aptitude a piece; one refund stone takes them all back
+  static std::string GetUseEssenceError(const Servant* servant);
+  static EssenceResult UseChaosEssence(Servant* servant);
+  static int GetEssenceInjectedCount(const Servant* servant);
+  static std::string GetRefundEssenceError(const Servant* servant);
+  static EssenceResult RefundChaosEssence(Servant* servant);
+
+  // --- Monsters: the rank that the aptitude allows
+  static int GetMonsterAptitudeBaseline(const Servant* servant);
+  static int GetMonsterRankThresholdPercent(int rank);  // of the baseline
+  static int GetMonsterRankThresholdSum(const Servant* servant, int rank);
+  static int GetMonsterEligibleRank(int aptitudeSum, int baselineSum);
   static int GetMonsterEligibleRank(const Servant* servant);
+  static int AutoCertifyMonsterRank(Servant* servant, int sacrificeRank);  // after fusion; answers the new rank
+
+  // --- Monsters: held down to the player's progress where a battle asks for it
   static int GetMonsterRankSuppressionCap(int highestClearedLevel);
-  static float GetMonsterSuppressionRatio(const Servant* servant);
-  static int GetRankForLevel(int level);  // 0 to 6
+  static float GetMonsterSuppressionRatio(const Servant* servant);  // 1: not held down
+
+  // --- Monsters: promotion by one rank, for boss cores or demon blood
+  struct PromoteMaterial {
+    bool IsDemonBlood = false;
+    CoreType Core = CoreType::None;
+    int Count = 0;
+    bool operator==(const PromoteMaterial&) const = default;
+  };
+  static int GetMonsterPromoteTargetRank(const Servant* servant);
+  static bool IsMonsterPromoteBloodTier(int targetRank) { return targetRank > 5 && targetRank % 3 == 0; }
+  static CoreType GetMonsterPromoteCoreType(const Servant* servant);
+  static PromoteMaterial GetMonsterPromoteMaterial(const Servant* servant);
+  static std::string GetMonsterPromoteError(const Servant* servant);
+  static bool CanPromoteMonster(const Servant* servant) { return GetMonsterPromoteError(servant).empty(); }
+  static RankUpResult PromoteMonster(Servant* servant);
 };
 
 }  // namespace sixfold

@@ -7,11 +7,14 @@
 namespace sixfold {
 
 const CharacterSkinConfig* SkinSystem::GetSelected(std::string_view characterId) {
-  return ConfigManager::GetCharacterSkinConfig(characterId, DataManager::GetPlayerData().GetSelectedSkinId(characterId));
+  return ConfigManager::GetCharacterSkinConfig(characterId,
+                                               DataManager::GetPlayerData().GetSelectedSkinId(characterId));
 }
 
 void SkinSystem::SetSelected(std::string_view characterId, std::string_view skinId) {
   DataManager::GetPlayerData().SetSelectedSkinId(characterId, skinId);
 }
+
+bool SkinSystem::HasAnyNewSkinRedDot() { return false; }
 
 }  // namespace sixfold

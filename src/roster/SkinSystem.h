@@ -10,6 +10,7 @@ class SkinSystem {
  public:
   static const CharacterSkinConfig* GetSelected(std::string_view characterId);  // none: the default look
   static void SetSelected(std::string_view characterId, std::string_view skinId);
+  static bool HasAnyNewSkinRedDot();
 };
 
 }  // namespace sixfold

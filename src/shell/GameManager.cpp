@@ -42,7 +42,7 @@ void GameManager::SetCurScene(SceneBase* scene) {
 void GameManager::SwitchScene(std::string sceneName, SceneMode mode, std::function<void()> loaded, bool showLoading) {
   GameManager* manager = Instance();
   if (!manager) return;
-  const int generation = ++manager->switchGeneration;
+  const int generation = ++switchGeneration;
   if (showLoading) UIManager::ShowLoading();
   const std::shared_ptr<SceneLoad> load = World::Get().LoadScene(sceneName, mode);
   if (loaded) {

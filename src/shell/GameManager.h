@@ -17,6 +17,7 @@ class GameManager : public ManagerSingleton<GameManager> {
   // Behind the loading screen unless told otherwise. The newest switch wins; `loaded` runs once, when a scene is there.
   static void SwitchScene(std::string sceneName, SceneMode mode = SceneMode::Single, std::function<void()> loaded = nullptr,
                           bool showLoading = true);
+  static int SwitchCount() { return switchGeneration; }  // switches asked for so far
   static void SetCurScene(SceneBase* scene);
   template <class T = SceneBase> static T* GetCurScene() { return dynamic_cast<T*>(CurScene()); }
 
@@ -39,7 +40,7 @@ class GameManager : public ManagerSingleton<GameManager> {
   Ref<SceneBase> curScene;
   std::function<void()> sceneLoadedCallback;
   int sceneLoadedListener = 0;
-  int switchGeneration = 0;
+  static inline int switchGeneration = 0;
   float slowMotionScale = 0.3f;
 };
 

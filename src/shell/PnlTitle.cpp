@@ -1,14 +1,12 @@
 #include "shell/PnlTitle.h"
 
 #include "data/CloudSaveService.h"
-#include "data/ConfigManager.h"
 #include "data/SaveManager.h"
-#include "data/configs/UIConfig.h"
-#include "engine/assets/Assets.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Clipboard.h"
 #include "engine/platform/Settings.h"
 #include "explore/IdleSystem.h"
+#include "shell/PnlCloudSave.h"
 #include "shell/RecCommon.h"
 #include "shell/TitleScene.h"
 #include "shell/UIManager.h"
@@ -48,12 +46,7 @@ void PnlTitle::OnBtnStartClick() {
 Task<> PnlTitle::OnBtnCloudSaveClick() {
   PlayClickSound();
   if (!IsTitleReady()) co_return;
-  const std::string name = "PnlCloudSave";
-  if (!Assets::Exists(ConfigManager::GetUIConfig(name).PrefabPath)) {
-    UIManager::TellMe("敬请期待");
-    co_return;
-  }
-  co_await UIManager::OpenPanel<UIBase>(name);
+  co_await UIManager::OpenPanel<PnlCloudSave>();
 }
 
 void PnlTitle::OnBtnFeedbackClick() {

@@ -5,6 +5,7 @@
 #include "shell/DontDestroy.h"
 #include "shell/GameManager.h"
 #include "shell/LoadingUI.h"
+#include "shell/PnlCloudSave.h"
 #include "shell/PnlItemGain.h"
 #include "shell/PnlSetting.h"
 #include "shell/PnlTitle.h"
@@ -12,6 +13,7 @@
 #include "shell/RecInput.h"
 #include "shell/SceneBase.h"
 #include "shell/SelfRotateEffect.h"
+#include "shell/SnapWheel.h"
 #include "shell/SpriteAnimation.h"
 #include "shell/TipAttribute.h"
 #include "shell/TipItem.h"
@@ -27,8 +29,8 @@ namespace sixfold {
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
-  RegisterClasses<PnlTitle, RecCommon, RecInput, PnlItemGain, PnlSetting, CelLoot>();
-  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation>();
+  RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
+  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation, SnapWheel>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
 

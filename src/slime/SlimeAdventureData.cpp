@@ -16,7 +16,9 @@ int Grant(int& counter, int amount, int dailyCap) {
   return granted;
 }
 
-std::optional<GridPos> PositionIf(bool there, int x, int y) { return there ? std::optional(GridPos{x, y}) : std::nullopt; }
+std::optional<GridPos> PositionIf(bool there, int x, int y) {
+  return there ? std::optional(GridPos{x, y}) : std::nullopt;
+}
 
 }  // namespace
 
@@ -223,11 +225,13 @@ SlimeAdventureSave SlimeAdventureData::ToSnapshot() const {
   save.dailyGoldGained = dailyGoldGained;
   save.dailyCrystalGained = dailyCrystalGained;
   save.dailyChaosCrystalGained = dailyChaosCrystalGained;
-  for (int i = 0; i < EnumCount<SlimeEnhanceType>(); ++i) save.enhanceLevels.push_back(GetEnhanceLevel(SlimeEnhanceType(i)));
+  for (int i = 0; i < EnumCount<SlimeEnhanceType>(); ++i)
+    save.enhanceLevels.push_back(GetEnhanceLevel(SlimeEnhanceType(i)));
   for (const AttributeKey key : SlimeState::AptitudeKeys) save.trialClearedTier.push_back(GetTrialClearedTier(key));
   save.hasPendingTrial = pendingTrialType.has_value();
   if (pendingTrialType)
-    save.pendingTrialTypeIndex = int(std::ranges::find(SlimeState::AptitudeKeys, *pendingTrialType) - SlimeState::AptitudeKeys);
+    save.pendingTrialTypeIndex =
+        int(std::ranges::find(SlimeState::AptitudeKeys, *pendingTrialType) - SlimeState::AptitudeKeys);
   save.pendingTrialDifficulty = pendingTrialDifficulty;
   save.pendingShowdown = pendingShowdown;
   save.dailyShowdownDayStamp = dailyShowdownDayStamp;

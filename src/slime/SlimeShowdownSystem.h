@@ -12,6 +12,7 @@ class SlimeShowdownSystem {
   static void PromoteBoss(Character* boss);
   static void GrowBossPerRound(Character* boss);
   static Task<> SettleChallenge(int damage);  // shows the result and returns to the town
+  static bool ConsumeReopenPanel();
 };
 
 }  // namespace sixfold

@@ -24,13 +24,19 @@ Range SubRange(Affix type) {
     case Affix::PhysicalAttackFlat:
     case Affix::MagicAttackFlat:
     case Affix::DefenseFlat:
-    case Affix::SpeedFlat: return {6, 14};
-    case Affix::HpFlat: return {18, 42};
-    case Affix::CritRate: return {3, 7};
-    case Affix::CritDamage: return {5, 10};
+    case Affix::SpeedFlat:
+      return {6, 14};
+    case Affix::HpFlat:
+      return {18, 42};
+    case Affix::CritRate:
+      return {3, 7};
+    case Affix::CritDamage:
+      return {5, 10};
     case Affix::DamageBonus:
-    case Affix::DamageReduction: return {2, 4};
-    default: return {};
+    case Affix::DamageReduction:
+      return {2, 4};
+    default:
+      return {};
   }
 }
 
@@ -73,51 +79,80 @@ constexpr Legacy kLegacySubs[] = {
 
 std::string SoulGemSystem::GetElementDisplayName(ElementType element) {
   switch (element) {
-    case ElementType::Fire: return "火";
-    case ElementType::Ice: return "冰";
-    case ElementType::Wood: return "木";
-    case ElementType::Electric: return "雷";
-    case ElementType::Light: return "光";
-    case ElementType::Dark: return "暗";
-    default: return "无";
+    case ElementType::Fire:
+      return "火";
+    case ElementType::Ice:
+      return "冰";
+    case ElementType::Wood:
+      return "木";
+    case ElementType::Electric:
+      return "雷";
+    case ElementType::Light:
+      return "光";
+    case ElementType::Dark:
+      return "暗";
+    default:
+      return "无";
   }
 }
 
 std::string SoulGemSystem::GetAffixName(Affix type) {
   switch (type) {
     case Affix::HpFlat:
-    case Affix::HpPercent: return "生命";
+    case Affix::HpPercent:
+      return "生命";
     case Affix::DefenseFlat:
-    case Affix::DefensePercent: return "防御";
+    case Affix::DefensePercent:
+      return "防御";
     case Affix::SpeedFlat:
-    case Affix::SpeedPercent: return "速度";
+    case Affix::SpeedPercent:
+      return "速度";
     case Affix::PhysicalAttackFlat:
-    case Affix::PhysicalAttackPercent: return "物理攻击力";
+    case Affix::PhysicalAttackPercent:
+      return "物理攻击力";
     case Affix::MagicAttackFlat:
-    case Affix::MagicAttackPercent: return "魔法攻击力";
-    case Affix::CritRate: return "暴击率";
-    case Affix::CritDamage: return "暴击伤害";
-    case Affix::DamageBonus: return "增伤率";
-    case Affix::DamageReduction: return "减伤率";
-    case Affix::ElementNone: return "无元素伤害";
-    case Affix::ElementFire: return "火元素伤害";
-    case Affix::ElementIce: return "冰元素伤害";
-    case Affix::ElementElectric: return "雷元素伤害";
-    case Affix::ElementWood: return "木元素伤害";
-    case Affix::ElementLight: return "光元素伤害";
-    case Affix::ElementDark: return "暗元素伤害";
+    case Affix::MagicAttackPercent:
+      return "魔法攻击力";
+    case Affix::CritRate:
+      return "暴击率";
+    case Affix::CritDamage:
+      return "暴击伤害";
+    case Affix::DamageBonus:
+      return "增伤率";
+    case Affix::DamageReduction:
+      return "减伤率";
+    case Affix::ElementNone:
+      return "无元素伤害";
+    case Affix::ElementFire:
+      return "火元素伤害";
+    case Affix::ElementIce:
+      return "冰元素伤害";
+    case Affix::ElementElectric:
+      return "雷元素伤害";
+    case Affix::ElementWood:
+      return "木元素伤害";
+    case Affix::ElementLight:
+      return "光元素伤害";
+    case Affix::ElementDark:
+      return "暗元素伤害";
     case Affix::Strength:
-    case Affix::StrengthPercent: return "力量";
+    case Affix::StrengthPercent:
+      return "力量";
     case Affix::Intelligence:
-    case Affix::IntelligencePercent: return "智力";
+    case Affix::IntelligencePercent:
+      return "智力";
     case Affix::Constitution:
-    case Affix::ConstitutionPercent: return "体质";
+    case Affix::ConstitutionPercent:
+      return "体质";
     case Affix::Tenacity:
-    case Affix::TenacityPercent: return "韧性";
+    case Affix::TenacityPercent:
+      return "韧性";
     case Affix::Agility:
-    case Affix::AgilityPercent: return "敏捷";
+    case Affix::AgilityPercent:
+      return "敏捷";
     case Affix::Luck:
-    case Affix::LuckPercent: return "幸运";
+    case Affix::LuckPercent:
+      return "幸运";
   }
   return ToText(int(type));
 }
@@ -128,8 +163,10 @@ bool SoulGemSystem::IsPercentAffix(Affix type) {
     case Affix::DefenseFlat:
     case Affix::SpeedFlat:
     case Affix::PhysicalAttackFlat:
-    case Affix::MagicAttackFlat: return false;
-    default: return IsBetween(type, Affix::HpFlat, Affix::LuckPercent) && !IsBetween(type, Affix::Strength, Affix::Luck);
+    case Affix::MagicAttackFlat:
+      return false;
+    default:
+      return IsBetween(type, Affix::HpFlat, Affix::LuckPercent) && !IsBetween(type, Affix::Strength, Affix::Luck);
   }
 }
 
@@ -149,12 +186,18 @@ std::shared_ptr<SoulGem> SoulGemSystem::RollBattleDrop(int, ElementType, bool, b
 
 Affix SoulGemSystem::MigrateLegacyMainAffix(Affix type) {
   switch (type) {
-    case Affix::HpFlat: return Affix::Constitution;
-    case Affix::DefenseFlat: return Affix::Tenacity;
-    case Affix::SpeedFlat: return Affix::Agility;
-    case Affix::PhysicalAttackFlat: return Affix::Strength;
-    case Affix::MagicAttackFlat: return Affix::Intelligence;
-    default: return type;
+    case Affix::HpFlat:
+      return Affix::Constitution;
+    case Affix::DefenseFlat:
+      return Affix::Tenacity;
+    case Affix::SpeedFlat:
+      return Affix::Agility;
+    case Affix::PhysicalAttackFlat:
+      return Affix::Strength;
+    case Affix::MagicAttackFlat:
+      return Affix::Intelligence;
+    default:
+      return type;
   }
 }
 

@@ -14,11 +14,11 @@ class CharacterAttributes;
 class SoulGemSystem {
  public:
   // --- Texts
-  static std::string GetElementDisplayName(ElementType element);            // "火"
-  static std::string GetAffixName(SoulGemAffixType type);                   // "生命"
+  static std::string GetElementDisplayName(ElementType element);  // "火"
+  static std::string GetAffixName(SoulGemAffixType type);         // "生命"
   static bool IsPercentAffix(SoulGemAffixType type);
-  static std::string FormatAffix(SoulGemAffixType type, float value);       // "暴击伤害+9.6%"
-  static std::string GetShortDesc(const SoulGem* gem);                      // "火·3号位 3★ 韧性"
+  static std::string FormatAffix(SoulGemAffixType type, float value);  // "暴击伤害+9.6%"
+  static std::string GetShortDesc(const SoulGem* gem);                 // "火·3号位 3★ 韧性"
 
   static int GetLevelCap(const SoulGem* gem) { return gem ? gem->StarCap * 5 : 0; }
   static float GetMainAffixValue(const SoulGem* gem);

@@ -2,10 +2,21 @@
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveManager.h"
 
 namespace sixfold {
 
 CrystalChoice PrologueFlags::Choice() { return DataManager::GetPlayerData().PrologueChoice(); }
+
+void PrologueFlags::MarkTrialDone() {
+  DataManager::GetPlayerData().MarkPrologueTrialDone();
+  SaveManager::MarkDirty();
+}
+
+void PrologueFlags::MarkAwakeningDone() {
+  DataManager::GetPlayerData().MarkPrologueAwakeningDone();
+  SaveManager::MarkDirty();
+}
 
 std::string PrologueFlags::LevelIdOf(CrystalChoice choice) {
   return choice == CrystalChoice::Dark ? "PrologueMonster" : "PrologueHuman";

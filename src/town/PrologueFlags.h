@@ -13,6 +13,10 @@ class PrologueFlags {
   // There is no prologue yet, so it never asks to be played or gone on with.
   static bool ShouldPlay() { return false; }
   static bool ShouldResumeTrial() { return false; }
+  static bool TrialDone() { return false; }
+  static bool AwakeningDone() { return false; }
+  static void MarkTrialDone();
+  static void MarkAwakeningDone();
 
   static CrystalChoice Choice();
   static std::string LevelIdOf(CrystalChoice choice);

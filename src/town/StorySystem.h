@@ -12,6 +12,7 @@ class StorySystem {
  public:
   static std::optional<std::string> GetPendingBattle();  // its id; none without one
   static std::vector<EnemySpawn> BuildPendingEnemies();
+  static void SetPendingBattle(std::string storyId);
   static void ClearPendingBattle();
 };
 

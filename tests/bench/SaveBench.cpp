@@ -83,17 +83,17 @@ BENCHMARK_F(SaveBench, Load)(benchmark::State& state) {
   TimeGoal(40);
 }
 
-BENCHMARK_F(SaveBench, PartSnapshot)(benchmark::State& state) {
+BENCHMARK_F(SaveBench, CopyTheRecords)(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(Snapshot());
 }
 
-BENCHMARK_F(SaveBench, PartText)(benchmark::State& state) {
+BENCHMARK_F(SaveBench, WriteTheText)(benchmark::State& state) {
   const GameSave save = Snapshot();
   for (auto _ : state) benchmark::DoNotOptimize(WriteJson(save));
   Measure("length", double(WriteJson(save).size()) / 1e6, "MB");
 }
 
-BENCHMARK_F(SaveBench, PartEnvelope)(benchmark::State& state) {
+BENCHMARK_F(SaveBench, PackAndSeal)(benchmark::State& state) {
   const std::string json = WriteJson(Snapshot());
   for (auto _ : state) benchmark::DoNotOptimize(SaveCrypto::Encrypt(json));
 }

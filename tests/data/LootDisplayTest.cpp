@@ -54,7 +54,8 @@ TEST_F(LootDisplay, ColoursAndExplains) {
   EXPECT_EQ(LootDisplayUtil::GetAccent(LootEntry::BossCore(CoreType::None, 1)), kWhite);
   EXPECT_EQ(LootDisplayUtil::GetAccent({LootType::BossCore, "-7", 1, ""}), kWhite);
   EXPECT_EQ(LootDisplayUtil::GetAccent(LootEntry::SoulGem("sold")), kWhite);
-  EXPECT_EQ(LootDisplayUtil::GetDetail(LootEntry::Gold(3)), "<color=#FFE564>金币 ×3</color>\n通用货币，可用于商店购买、复活等。");
+  EXPECT_EQ(LootDisplayUtil::GetDetail(LootEntry::Gold(3)),
+            "<color=#FFE564>金币 ×3</color>\n通用货币，可用于商店购买、复活等。");
   EXPECT_EQ(LootDisplayUtil::GetDetail(LootEntry::Skill("Gone", "")), "<color=#FFFFFF>Gone</color>");
   EXPECT_TRUE(LootDisplayUtil::GetGainSubtitle(LootEntry::Skill("Fireball", "")).ends_with("技能 · 火元素"));
 

@@ -76,8 +76,10 @@ TEST(NetworkDay, BeginsAtFourInTheAfternoonUtc) {
 TEST(NetworkDay, ReadsOnlyWholeDates) {
   EXPECT_EQ(NetworkTimeService::ParseDate("Wed, 15 Nov 2023 06:13:20 +0800"), 1700000000);
   EXPECT_EQ(NetworkTimeService::ParseDate("Tue, 14 Nov 2023 22:13:20"), 1700000000);
-  for (const char* text : {"", "yesterday", "Tue, 31 Nov 2023 22:13:20 GMT", "Tue, 14 ovD 2023 22:13:20 GMT", "Tue, 14 Nov 2023 22:13 GMT",
-                           "Tue, 14 Nov 2023 24:13:20 GMT", "Tue, 14 Nov 99999999999 22:13:20 GMT", "Tue, 14 Nov 2023 22:13:20 XYZ", "Tue, -4 Nov 2023 22:13:20 GMT"})
+  for (const char* text :
+       {"", "yesterday", "Tue, 31 Nov 2023 22:13:20 GMT", "Tue, 14 ovD 2023 22:13:20 GMT", "Tue, 14 Nov 2023 22:13 GMT",
+        "Tue, 14 Nov 2023 24:13:20 GMT", "Tue, 14 Nov 99999999999 22:13:20 GMT", "Tue, 14 Nov 2023 22:13:20 XYZ",
+        "Tue, -4 Nov 2023 22:13:20 GMT"})
     EXPECT_EQ(NetworkTimeService::ParseDate(text), std::nullopt) << text;
 }
 

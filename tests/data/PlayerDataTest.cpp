@@ -52,9 +52,11 @@ TEST_F(PlayerDataTest, SpendsOnlyWhatIsThere) {
 TEST_F(PlayerDataTest, DayLevelsRaiseThePlayerAndNightLevelsDoNot) {
   EXPECT_EQ(player.PlayerLevel(), 1);
   EXPECT_EQ(player.MarkLevelCleared("5"), (PlayerLevelUpResult{1, 5}));
-  for (const char* id : {"5N", "3", "9N", "Test", "", "12x"}) EXPECT_FALSE(player.MarkLevelCleared(id).LeveledUp()) << id;
+  for (const char* id : {"5N", "3", "9N", "Test", "", "12x"})
+    EXPECT_FALSE(player.MarkLevelCleared(id).LeveledUp()) << id;
   EXPECT_TRUE(player.IsLevelCleared("4"));
-  EXPECT_FALSE(player.IsLevelCleared("6") || player.IsLevelCleared("4N") || player.IsLevelCleared("Test") || player.IsLevelCleared(""));
+  EXPECT_FALSE(player.IsLevelCleared("6") || player.IsLevelCleared("4N") || player.IsLevelCleared("Test") ||
+               player.IsLevelCleared(""));
   EXPECT_EQ(player.RecordLevelStars("4N", 0b1011), 3);
   EXPECT_EQ(player.RecordLevelStars("4N", 6), 4);
   EXPECT_EQ(player.GetLevelStarCount("4N"), 3);
@@ -64,13 +66,15 @@ TEST_F(PlayerDataTest, DayLevelsRaiseThePlayerAndNightLevelsDoNot) {
 }
 
 TEST_F(PlayerDataTest, TheBackpackTakesWhatFits) {
-  const ConfigOverride configs({{"Assets/Configs/ItemConfigs/T.json",
-                                 R"([{"itemId": "A", "maxStack": 5, "price": 7}, {"itemId": "B", "maxStack": 5, "price": 1},
+  const ConfigOverride configs(
+      {{"Assets/Configs/ItemConfigs/T.json",
+        R"([{"itemId": "A", "maxStack": 5, "price": 7}, {"itemId": "B", "maxStack": 5, "price": 1},
                                      {"itemId": "C", "maxStack": 5, "price": 10, "sellPrice": 9}])"}});
   player.backpackCapacity = 2;
   EXPECT_TRUE(player.TryAddToBackpack("A", 2));
   EXPECT_FALSE(player.TryAddToBackpack("A", 5));
-  EXPECT_TRUE(player.AddAllToBackpackOverflowWarehouse({{"A", 5}, {"Unknown", 1}, {"B", 1}, {"C", 1}, {"", 4}, {"B", 2}}));
+  EXPECT_TRUE(
+      player.AddAllToBackpackOverflowWarehouse({{"A", 5}, {"Unknown", 1}, {"B", 1}, {"C", 1}, {"", 4}, {"B", 2}}));
   EXPECT_THAT(player.backpack, ElementsAre(Pair("A", 5), Pair("B", 2)));
   EXPECT_THAT(player.warehouse, ElementsAre(Pair("A", 2), Pair("Unknown", 1), Pair("C", 1)));
 
@@ -82,7 +86,8 @@ TEST_F(PlayerDataTest, TheBackpackTakesWhatFits) {
   EXPECT_TRUE(player.ConsumeBackpackItem("A", 5));
   EXPECT_THAT(player.backpack, ElementsAre(Pair("B", 2)));
 
-  for (const auto& [item, price] : {std::pair("A", 3), {"B", 1}, {"C", 9}, {"Unknown", 0}}) EXPECT_EQ(player.GetSellPrice(item), price);
+  for (const auto& [item, price] : {std::pair("A", 3), {"B", 1}, {"C", 9}, {"Unknown", 0}})
+    EXPECT_EQ(player.GetSellPrice(item), price);
   player.warehouse = {{"A", 2}, {"C", 1}};
   EXPECT_FALSE(player.SellItems({{"A", 1}, {"C", 2}}) || player.SellItems({}) || player.SellItems({{"A", -1}}));
   EXPECT_TRUE(player.SellItems({{"A", 2}, {"C", 1}}));
@@ -138,7 +143,8 @@ TEST_F(PlayerDataTest, EachDayStartsItsCountersAnew) {
   EXPECT_TRUE(player.IsLordFirstWinUsedToday("X", 5));
   EXPECT_FALSE(player.IsLordFirstWinUsedToday("X", 6) || player.IsLordFirstWinUsedToday("X", 5));
 
-  for (uint8_t card = 0; card < 5; ++card) player.SetMonthlyCardExpiryDay(card, 10 + card), player.SetMonthlyCardClaimDay(card, 20 + card);
+  for (uint8_t card = 0; card < 5; ++card)
+    player.SetMonthlyCardExpiryDay(card, 10 + card), player.SetMonthlyCardClaimDay(card, 20 + card);
   for (const auto& [card, expiry, claim] : {std::array{1, 0, 21}, {2, 12, 22}, {3, 13, 23}, {4, 0, 0}}) {
     EXPECT_EQ(player.GetMonthlyCardExpiryDay(uint8_t(card)), expiry);
     EXPECT_EQ(player.GetMonthlyCardClaimDay(uint8_t(card)), claim);
@@ -153,9 +159,11 @@ TEST_F(PlayerDataTest, KeepsProgressWithinItsBounds) {
   EXPECT_EQ(player.ActivateSummonPool("P", 5000, INT64_MAX), INT64_MAX);
 
   player.SetAdventureState(9, 255, 255);
-  EXPECT_THAT((std::array{player.adventureRank, player.adventureAchievedMask, player.adventureClaimedMask}), ElementsAre(7, 31, 31));
+  EXPECT_THAT((std::array{player.adventureRank, player.adventureAchievedMask, player.adventureClaimedMask}),
+              ElementsAre(7, 31, 31));
   player.SetAdventureState(-1, 3, 4);
-  EXPECT_THAT((std::array{player.adventureRank, player.adventureAchievedMask, player.adventureClaimedMask}), ElementsAre(0, 3, 0));
+  EXPECT_THAT((std::array{player.adventureRank, player.adventureAchievedMask, player.adventureClaimedMask}),
+              ElementsAre(0, 3, 0));
 
   player.UpdateDemonTrialBestPhase(7, 3);
   player.UpdateDemonTrialBestPhase(6, 2);
@@ -172,7 +180,8 @@ TEST_F(PlayerDataTest, KeepsProgressWithinItsBounds) {
   EXPECT_TRUE(player.blessingBattles.Empty());
 
   player.MarkCodexMilestoneClaimed("A", 1, 5);
-  for (const auto& [track, index] : {std::pair(2, 0), {0, -1}, {0, 31}, {1, INT_MAX}, {INT_MIN, 0}}) player.MarkCodexMilestoneClaimed("A", track, index);
+  for (const auto& [track, index] : {std::pair(2, 0), {0, -1}, {0, 31}, {1, INT_MAX}, {INT_MIN, 0}})
+    player.MarkCodexMilestoneClaimed("A", track, index);
   EXPECT_EQ(player.GetCodexStat("A")->claimedMask, 1 << 11);
   EXPECT_TRUE(player.IsCodexMilestoneClaimed("A", 1, 5));
   EXPECT_FALSE(player.IsCodexUnlocked("B"));

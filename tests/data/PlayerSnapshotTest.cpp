@@ -23,7 +23,7 @@ class PlayerSnapshot : public SaveGame {
 TEST_F(PlayerSnapshot, BringsNumbersIntoRange) {
   struct Case {
     const char* json;
-    int PlayerData::*field;
+    int PlayerData::* field;
     int loaded;
   };
   for (const auto& [json, field, loaded] : {
@@ -44,7 +44,8 @@ TEST_F(PlayerSnapshot, BringsNumbersIntoRange) {
     LoadPlayer(json);
     EXPECT_EQ(Player().*field, loaded) << json;
   }
-  LoadPlayer(R"({"demonTrialBestPhaseByElement":[2,-9,1,1,1,1,1,8,8],"levelStars":[{"levelId":"1","stars":9},{"levelId":"","stars":1}],
+  LoadPlayer(
+      R"({"demonTrialBestPhaseByElement":[2,-9,1,1,1,1,1,8,8],"levelStars":[{"levelId":"1","stars":9},{"levelId":"","stars":1}],
                  "blessings":[{"type":2,"battles":50},{"type":77,"battles":1}],"bossCores":[{"coreType":-1,"count":1},{"coreType":1,"count":2}]})");
   EXPECT_THAT(Player().demonTrialBestPhaseByElement, ElementsAre(2, -1, 1, 1, 1, 1, 1));
   EXPECT_THAT(Player().levelStars, ElementsAre(Pair("1", 1)));
@@ -75,8 +76,10 @@ TEST_F(PlayerSnapshot, ConvertsSoulGemsOnce) {
     return all;
   };
   using enum SoulGemAffixType;
-  LoadPlayer(R"({"soulGems":[{"uid":"g","slot":9,"starCap":9,"mainAffix":6,"subTypes":[21,1,0,4,15],"subValues":[3,10,50,5,4,1]}]})");
-  const auto converted = ElementsAre(Pair(Strength, 0), Pair(StrengthPercent, 5), Pair(HpFlat, 42), Pair(HpFlat, 30), Pair(SpeedFlat, 14), Pair(ElementFire, 3));
+  LoadPlayer(
+      R"({"soulGems":[{"uid":"g","slot":9,"starCap":9,"mainAffix":6,"subTypes":[21,1,0,4,15],"subValues":[3,10,50,5,4,1]}]})");
+  const auto converted = ElementsAre(Pair(Strength, 0), Pair(StrengthPercent, 5), Pair(HpFlat, 42), Pair(HpFlat, 30),
+                                     Pair(SpeedFlat, 14), Pair(ElementFire, 3));
   EXPECT_THAT(affixes(), converted);
   EXPECT_EQ(Player().soulGems[0]->Slot, 5);
   EXPECT_EQ(Player().soulGems[0]->StarCap, 7);
@@ -85,7 +88,8 @@ TEST_F(PlayerSnapshot, ConvertsSoulGemsOnce) {
 }
 
 TEST_F(PlayerSnapshot, OnlyThoseWhoMayWearGemsAndTrinkets) {
-  LoadPlayer(R"({"servants":[{"uid":"mage","characterId":"InternMage"},{"uid":"wolf","characterId":"Wolf"},{"uid":"","characterId":"Wolf"}],
+  LoadPlayer(
+      R"({"servants":[{"uid":"mage","characterId":"InternMage"},{"uid":"wolf","characterId":"Wolf"},{"uid":"","characterId":"Wolf"}],
     "soulGems":[{"uid":"1","equippedServantUid":"mage"},{"uid":"2","equippedServantUid":"wolf"},{"uid":"3","equippedServantUid":"gone"},{"uid":""}],
     "trinkets":[{"trinketId":"A","rank":9,"wearerUid":"wolf"},{"trinketId":"B","wearerUid":"wolf"},{"trinketId":"C","wearerUid":"gone"}]})");
   std::vector<std::string> wearers;
@@ -96,7 +100,8 @@ TEST_F(PlayerSnapshot, OnlyThoseWhoMayWearGemsAndTrinkets) {
 }
 
 TEST_F(PlayerSnapshot, MonstersGetTheRankOfTheirAptitudeOnce) {
-  const char* json = R"({"servants":[{"uid":"wolf","characterId":"Wolf","aptitude":[99,99,99,99,99,99]}],"monsterRankAutoCertifyDone":{0}})";
+  const char* json =
+      R"({"servants":[{"uid":"wolf","characterId":"Wolf","aptitude":[99,99,99,99,99,99]}],"monsterRankAutoCertifyDone":{0}})";
   LoadPlayer(Format(json, "false"));
   EXPECT_EQ(Player().servants.at(0)->rank, 40);  // 594 of an initial 65: 100 + 20 × 40 percent
   LoadPlayer(Format(json, "true"));
@@ -104,10 +109,11 @@ TEST_F(PlayerSnapshot, MonstersGetTheRankOfTheirAptitudeOnce) {
 }
 
 TEST_F(PlayerSnapshot, TakesSkillsAndAptitudeOnlyWhereTheyBelong) {
-  LoadPlayer(R"({"servants":[{"uid":"1","characterId":"InternMage","skillIds":["X"],"aptitude":[1,2,3,4,5],"gemPresetNames":["a","b","c"]},
+  LoadPlayer(
+      R"({"servants":[{"uid":"1","characterId":"InternMage","skillIds":["X"],"aptitude":[1,2,3,4,5],"gemPresetNames":["a","b","c"]},
     {"uid":"2","characterId":"Wolf","skillIds":["X"],"aptitude":[1,2,3,4,5,-6],"devourSlots":[3,9,1],"devourAffixTypes":[1,1,99],
      "devourValues":[1.5,2,3],"devourRarities":[1,1,1],"devourElements":[1,1,1],"devourStars":[1,1,1]}]})");
-  const Servant& mage = *Player().servants.at(0), &wolf = *Player().servants.at(1);
+  const Servant &mage = *Player().servants.at(0), &wolf = *Player().servants.at(1);
   EXPECT_EQ(mage.skillIds.size(), 4u);
   EXPECT_EQ(mage.GetAptitude(AttributeKey::Intelligence), 18);
   EXPECT_EQ(mage.GetPresetName(0), "");
@@ -149,7 +155,8 @@ TEST_F(PlayerSnapshot, KeepsCharactersThatTheConfigurationDoesNotKnow) {
 
 TEST_F(PlayerSnapshot, DropsSkinsThatNoLongerExist) {
   const ConfigOverride configs({{"Assets/Configs/SkinConfigs/T.json", R"({"characterId":"Wolf","skinId":"W1"})"}});
-  LoadPlayer(R"({"skinSelections":[{"characterId":"Wolf","skinId":"W1","dynamicDisplay":true},{"characterId":"Slime","skinId":"S1","dynamicDisplay":true}],
+  LoadPlayer(
+      R"({"skinSelections":[{"characterId":"Wolf","skinId":"W1","dynamicDisplay":true},{"characterId":"Slime","skinId":"S1","dynamicDisplay":true}],
                  "unlockedSkins":[{"characterId":"Wolf","skinId":"W1"},{"characterId":"Wolf","skinId":"W2"}]})");
   EXPECT_THAT(Player().skinSelections, ElementsAre(Pair("Wolf", "W1")));
   EXPECT_THAT(Player().skinDynamicDisplays, ElementsAre("Wolf"));

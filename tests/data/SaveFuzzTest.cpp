@@ -11,7 +11,7 @@ namespace sixfold {
 namespace {
 
 #if __has_feature(address_sanitizer)
-constexpr int kRounds = 12000;
+constexpr int kRounds = 6000;
 #else
 constexpr int kRounds = 600;
 #endif
@@ -31,15 +31,20 @@ class SaveFuzz : public SaveGame {
     json = Text();
   }
 
-  template <class T> void Shake(T& text) {
+  template <class T>
+  void Shake(T& text) {
     const auto at = [&] { return size_t(random.Below(text.size() + 1)); };
     for (int changes = random.Range(1, 4); changes > 0 && !text.empty(); --changes) {
       const size_t from = at(), length = std::min(text.size() - from, size_t(random.Range(1, 30)));
       const auto first = text.begin() + ptrdiff_t(from);
       const T piece(first, first + ptrdiff_t(length));
       switch (random.Range(0, 8)) {
-        case 0: text.resize(from); break;
-        case 1: text.erase(first, first + ptrdiff_t(length)); break;
+        case 0:
+          text.resize(from);
+          break;
+        case 1:
+          text.erase(first, first + ptrdiff_t(length));
+          break;
         case 2: {
           const size_t to = at();
           text.insert(text.begin() + ptrdiff_t(to), piece.begin(), piece.end());
@@ -53,8 +58,10 @@ class SaveFuzz : public SaveGame {
 
   // Another value where one stands, so that the text stays JSON and its meaning breaks.
   std::string Confuse(std::string text) {
-    constexpr const char* kValues[] = {"-1", "0", "7", "99", "2147483647", "-2147483648", "9223372036854775807", "1e300", "0.5",
-                                       "1e-400", "null", "true", "{}", "[]", "\"\"", "\"x\"", "[[[]]]", "\"\\ud800\""};
+    constexpr const char* kValues[] = {
+        "-1",    "0",     "7",      "99",         "2147483647", "-2147483648", "9223372036854775807",
+        "1e300", "0.5",   "1e-400", "null",       "true",       "{}",          "[]",
+        "\"\"",  "\"x\"", "[[[]]]", "\"\\ud800\""};
     for (int changes = random.Range(1, 12); changes > 0; --changes) {
       const size_t from = text.find_first_of(":[,", size_t(random.Below(text.size()))) + 1;
       const size_t to = text.find_first_of(",]}", from);

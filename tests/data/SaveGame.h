@@ -2,6 +2,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
@@ -11,7 +12,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Settings.h"
-#include "data/CharacterData.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "slime/SlimeAdventureData.h"

@@ -4,6 +4,7 @@
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Paths.h"
+#include "engine/platform/Preferences.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {
@@ -24,8 +25,8 @@ TEST_F(SaveManagerTest, ACrashCostsNoMoreThanTheLastChange) {
     int oldest;  // what may be loaded beside the newest
   };
   for (const auto& [canExchange, canLink, damagedBefore, oldest] :
-       {Case{true, true, false, 2}, Case{false, true, false, 2}, Case{false, false, false, 2}, Case{true, true, true, 1},
-        Case{false, true, true, 1}}) {
+       {Case{true, true, false, 2}, Case{false, true, false, 2}, Case{false, false, false, 2},
+        Case{true, true, true, 1}, Case{false, true, true, 1}}) {
     for (int step = 0, steps = 0; step <= steps; ++step) {
       disk = CrashDisk();
       disk.canExchange = canExchange;
@@ -86,7 +87,8 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
     world.NotifyPause(true);
     EXPECT_EQ(Saved().player.gold, 3);
     EXPECT_EQ(Saved().sceneId, "Explore");
-    const auto told = std::ranges::count(Log::Entries(), "存档失败，请检查存储空间", &LogEntry::text);
+    const auto told = std::ranges::count_if(
+        Log::Entries(), [](const LogEntry& entry) { return entry.text.starts_with("存档失败，请检查存储空间"); });
     EXPECT_EQ(told, 1);
   }
 }
@@ -95,8 +97,9 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
 TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
   Save(1);
   const Bytes first = disk.Read(SaveFile::Main());
-  for (const auto& action : {+[](ByteView) { return SaveManager::Load(); }, +[](ByteView) { return SaveManager::DeleteSave(false); },
-                             +[](ByteView bytes) { return SaveManager::RestoreFromRawBytes(bytes); }}) {
+  for (const auto& action :
+       {+[](ByteView) { return SaveManager::Load(); }, +[](ByteView) { return SaveManager::DeleteSave(false); },
+        +[](ByteView bytes) { return SaveManager::RestoreFromRawBytes(bytes); }}) {
     disk.Arm(CrashDisk::Trouble::Fails, 0);
     Save(2);
     EXPECT_TRUE(action(first));
@@ -134,7 +137,8 @@ TEST_F(SaveManagerTest, StoresTheSceneWhereTheGameGoesOn) {
 }
 
 TEST_F(SaveManagerTest, GoesOnInTheTownWhenTheSceneIsUnknown) {
-  for (const auto& [stored, loaded] : {std::pair("Explore", "Explore"), {"", "Town"}, {"Moon", "Town"}, {"Title", "Town"}}) {
+  for (const auto& [stored, loaded] :
+       {std::pair("Explore", "Explore"), {"", "Town"}, {"Moon", "Town"}, {"Title", "Town"}}) {
     Put(SaveFile::Main(), SaveCrypto::Encrypt(Format(R"({"sceneId":"{0}","player":{}})", stored)));
     EXPECT_TRUE(SaveManager::Load());
     EXPECT_EQ(SaveManager::LoadedSceneId(), loaded);
@@ -164,7 +168,9 @@ TEST_F(SaveManagerTest, ReadsEveryOlderFormAndSealsItAnew) {
   check("the publisher has set a key since");
 
   // The older envelope is not compressed.
-  const auto key = [](char label) { return Crypto::Sha256(AsBytes("0123456789abcdef0123456789abcdef" + std::string(1, label))); };
+  const auto key = [](char label) {
+    return Crypto::Sha256(AsBytes("0123456789abcdef0123456789abcdef" + std::string(1, label)));
+  };
   const std::array<uint8_t, 16> vector{1, 2, 3};
   Bytes old = {'Q', 'V', 'L', 'T', 1};
   old.insert(old.end(), vector.begin(), vector.end());
@@ -198,6 +204,14 @@ TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
   EXPECT_EQ(disk.Read(copy(2)), backup);
   EXPECT_FALSE(disk.Exists(copy(3)));
   EXPECT_EQ(Load(), 5);
+
+  disk.Damage(SaveFile::Main());
+  disk.Damage(SaveFile::Backup());
+  const Bytes last = disk.Read(SaveFile::Main());
+  disk.Arm(CrashDisk::Trouble::Fails, 0);  // no room for the copy
+  EXPECT_EQ(Load(), -1);
+  EXPECT_EQ(disk.Read(copy(3)), last);
+  EXPECT_FALSE(disk.Exists(SaveFile::Main()));
 }
 
 // An empty document would read as an empty game.
@@ -249,6 +263,8 @@ TEST_F(SaveManagerTest, TheSecondCopyOfTheProgramWritesNothing) {
   Save(2);
   EXPECT_FALSE(SaveManager::DeleteSave(false));
   EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(R"({"player":{}})")));
+  Preferences::SetInt("Volume", 3);
+  EXPECT_TRUE(Preferences::Save());
   EXPECT_EQ(disk.Steps(), 0);
   EXPECT_TRUE(Log::Has("游戏已在运行"));
 }

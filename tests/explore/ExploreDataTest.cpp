@@ -61,7 +61,9 @@ TEST_F(ExploreDataTest, APendingStepIsTakenOrTakenBack) {
   explore.mapData = ExploreMapData::CreateEmpty(3, 3);
   explore.mapData->SetTile(2, 2, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 4, 0}}));
   explore.torchSteps = 1;
-  const auto step = [&] { explore.playerPos = {1, 1}, explore.pendingStep = GridPos{2, 2}, explore.pendingStepFrom = GridPos{1, 1}; };
+  const auto step = [&] {
+    explore.playerPos = {1, 1}, explore.pendingStep = GridPos{2, 2}, explore.pendingStepFrom = GridPos{1, 1};
+  };
   step();
   EXPECT_TRUE(explore.IsPendingBossBattle() && explore.IsPendingFinalBossBattle());
   EXPECT_EQ(explore.GetPendingEnemies()->at(0).level, 4);
@@ -108,8 +110,12 @@ TEST_F(ExploreDataTest, LoadingRepairsAndFindsTheTeamOfThePendingBattle) {
   EXPECT_EQ(explore.slots[1]->battleAttributes.Hp(), 6);
   EXPECT_FALSE(explore.IsFormationEmpty(FormationKey::Explore));
 
-  for (const auto& [arena, trial, key] : {std::tuple(-1, false, FormationKey::Explore), {0, false, FormationKey::ArenaHuman}, {2, false, FormationKey::Explore},
-                                          {3, false, FormationKey::ArenaChaos}, {99, false, FormationKey::Explore}, {3, true, FormationKey::MonsterTrial}}) {
+  for (const auto& [arena, trial, key] : {std::tuple(-1, false, FormationKey::Explore),
+                                          {0, false, FormationKey::ArenaHuman},
+                                          {2, false, FormationKey::Explore},
+                                          {3, false, FormationKey::ArenaChaos},
+                                          {99, false, FormationKey::Explore},
+                                          {3, true, FormationKey::MonsterTrial}}) {
     player.SetArenaPendingChallenge(arena);
     player.SetDemonTrialPendingChallenge(trial);
     explore.LoadSnapshot(save);

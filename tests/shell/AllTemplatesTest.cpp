@@ -34,6 +34,7 @@ TEST_P(AllTemplatesTest, HasAllThatItNames) {
   const std::vector<std::string> addresses = Assets::List("Assets", GetParam());
   ASSERT_FALSE(addresses.empty());
   for (const std::string& address : addresses) {
+    if (address.starts_with("Assets/Test_")) continue;  // written by another test that runs at the same time
     const Template* file = Assets::Load<Template>(address);
     if (!file) {
       ADD_FAILURE() << address << " cannot be read";

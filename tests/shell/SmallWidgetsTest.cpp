@@ -5,8 +5,10 @@
 #include "shell/GameColors.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
+#include "shell/UIBase.h"
 #include "shell/VenueBackground.h"
 #include "shell/VenueBackgroundHost.h"
+#include "shell/VenueHold.h"
 
 namespace sixfold {
 namespace {
@@ -150,6 +152,20 @@ TEST_F(SmallWidgetsTest, ColoursAreFoundByWhatTheyStandFor) {
   FlatWhite::Clear(image);
   FlatWhite::Clear(nullptr);
   EXPECT_FALSE(image->FlatWhite());
+}
+
+TEST_F(SmallWidgetsTest, AVenueIsHeldUntilItsPanelHasClosed) {
+  UIBase* panel = node->Add<UIBase>();
+  VenueHold::Enter(nullptr).GiveTo(*panel);
+  {
+    const VenueHold another = VenueHold::EnterCurrent();
+    EXPECT_EQ(VenueBackground::HoldCount(), 2);
+  }
+  EXPECT_EQ(VenueBackground::HoldCount(), 1);
+  VenueHold().GiveTo(*panel);  // of a venue without a picture
+  Destroy(node);
+  Step(1);
+  EXPECT_EQ(VenueBackground::HoldCount(), 0);
 }
 
 }  // namespace

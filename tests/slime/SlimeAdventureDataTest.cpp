@@ -48,9 +48,11 @@ TEST(SlimeAdventureData, GrantsNoMoreThanTheDaysCap) {
 
 TEST(SlimeAdventureData, LoadingRepairs) {
   SlimeAdventureSave save;
-  ReadJson(R"({"points":-1,"enhanceLevels":[3,-2,1],"claimedAchievements":[25,26,-1],"hasPendingTrial":true,"pendingTrialTypeIndex":6,
+  ReadJson(
+      R"({"points":-1,"enhanceLevels":[3,-2,1],"claimedAchievements":[25,26,-1],"hasPendingTrial":true,"pendingTrialTypeIndex":6,
     "committedSlimes":[{"characterId":""},{"characterId":"Slime"}],"shopPurchaseCounts":[1,2,3,4],
-    "hasRun":true,"currentRun":{"frontIds":["Slime"],"hasMap":true,"map":{"width":2,"height":2,"tiles":[{}]}}})", save);
+    "hasRun":true,"currentRun":{"frontIds":["Slime"],"hasMap":true,"map":{"width":2,"height":2,"tiles":[{}]}}})",
+      save);
   SlimeAdventureData data;
   data.LoadSnapshot(save);
   EXPECT_EQ(data.Points(), 0);

@@ -39,7 +39,7 @@ CrashDisk CrashDisk::AfterCrash(int namesThatArrived) const {
 
 void CrashDisk::Damage(const Path& path) {
   Bytes& bytes = At(path)->now;
-  bytes[bytes.size() / 2] ^= 1;
+  ++bytes[bytes.size() / 2];
 }
 
 int CrashDisk::Create(const Path& path) {

@@ -18,7 +18,9 @@ namespace {
 
 constexpr int kMapWidth = 11, kMapHeight = 30;
 
-SoulGemAffixType AnyAffix(RandomSource& random) { return SoulGemAffixType(random.Range(0, EnumCount<SoulGemAffixType>())); }
+SoulGemAffixType AnyAffix(RandomSource& random) {
+  return SoulGemAffixType(random.Range(0, EnumCount<SoulGemAffixType>()));
+}
 ElementType AnyElement(RandomSource& random) { return ElementType(random.Range(0, 7)); }
 
 void AddServants(PlayerData& player, int count, RandomSource& random) {
@@ -59,9 +61,13 @@ ExploreMapData AnyMap(int width, int height, RandomSource& random) {
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       const int kind = random.Range(0, 10);
-      if (kind < 2) map.SetTile(x, y, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Wolf", 50, 3}, {"Mouse", 48, 3}}));
-      else if (kind < 3) map.SetTile(x, y, ExploreTileData::CreateReward(ExploreRewardData::CreateItem("HpPotionS", 1)));
-      else map.SetTile(x, y, ExploreTileType::Road);
+      if (kind < 2)
+        map.SetTile(x, y,
+                    ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Wolf", 50, 3}, {"Mouse", 48, 3}}));
+      else if (kind < 3)
+        map.SetTile(x, y, ExploreTileData::CreateReward(ExploreRewardData::CreateItem("HpPotionS", 1)));
+      else
+        map.SetTile(x, y, ExploreTileType::Road);
     }
   return map;
 }

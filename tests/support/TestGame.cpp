@@ -28,7 +28,11 @@ TestGame::TestGame(Start start) {
   RegisterGameClasses();
   Node* launch = Instantiate(Assets::Load<Template>("Assets/Scenes/Launch.scene"));
   Destroy(launch->Find("GameManager"));  // it would go on to the title
-  while (!launch->Children().empty()) launch->Children().front()->SetParent(nullptr);
+  while (!launch->Children().empty()) {
+    Node* node = launch->Children().front();
+    node->SetParent(nullptr);
+    node->SurviveScenes();
+  }
   Frame();
 }
 

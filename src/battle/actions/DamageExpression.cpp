@@ -37,6 +37,12 @@ DamageExpression DamageExpression::operator+(const DamageExpression& bonus) cons
   return DamageExpression(text + "+" + bonus.text);
 }
 
+DamageExpression DamageExpression::operator*(float factor) const {
+  DamageExpression product = *this;
+  for (Term& term : product.terms) term.Percent = RoundToInt(float(term.Percent) * factor);
+  return product;
+}
+
 bool DamageExpression::TryCompute(const Character* owner, int& amount) const {
   amount = fixedAmount;
   if (isFixed) return true;

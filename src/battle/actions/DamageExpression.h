@@ -23,8 +23,8 @@ class DamageExpression {
   bool IsPhysical() const { return isPhysical; }
   bool IsMagic() const { return isMagic; }
   bool IsSpeed() const { return isSpeed; }
-  const std::string& Text() const { return text; }
   DamageExpression operator+(const DamageExpression& bonus) const;  // all terms of both
+  DamageExpression operator*(float factor) const;                   // each percentage by itself, rounded
 
  private:
   struct Term {

@@ -1,5 +1,6 @@
 // One step of a skill: damage, a buff, a heal, an effect … with what its parameter text says.
 #pragma once
+#include <ranges>
 #include <string>
 #include <string_view>
 
@@ -26,6 +27,12 @@ class SkillAction : public Object {
  protected:
   virtual void SetParam(std::string_view param) { (void)param; }
 
+  // The targets that stand when their turn comes: `for (Character* target : Living(targets))`.
+  static auto Living(const CharacterList& targets) {
+    return targets | std::views::transform([](const Ref<Character>& target) { return target.Get(); }) |
+           std::views::filter([](const Character* target) { return target && target->IsAlive(); });
+  }
+
   float pendingDuration = 0;
 
  private:
@@ -40,6 +47,11 @@ class SkillActionRegistry {
   template <class A>
   static void Register(SkillActionType type) {
     Add(type, [] { return Shared<SkillAction>(Shared<A>::Make()); });
+  }
+  // Classes named after their types: `Register<AddBuff, ApplyStatus>();`
+  template <class... A>
+  static void Register() {
+    (Register<A>(EnumFromName<SkillActionType>(ClassName<A>()).value()), ...);
   }
   static Shared<SkillAction> Make(SkillActionType type);  // none for an unknown type
 

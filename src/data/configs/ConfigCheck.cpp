@@ -173,16 +173,21 @@ void CheckMap(const ExploreMapData& map, const Report& report) {
                "an enemy's level or rank is out of range");
       }
       for (const ExploreItemReward& item : tile.reward.items) ExpectKnown(kItems, item.itemId, here);
+      Expect(tile.type != ExploreTileType::Altar && tile.type != ExploreTileType::Event, here,
+             "belongs to a slime adventure");
       Expect(tile.type != ExploreTileType::Effect || tile.effectType != ExploreEffectType::None, here, "has no effect");
       boss |= tile.type == ExploreTileType::Boss && y == map.height - 1;
     }
   Expect(boss, report, "the last row has no boss");
+  for (const std::string& problem : map.Problems()) report(problem);
 }
 
 void Check(const LevelConfig& level, const Report& report) {
   Expect(ConfigManager::GetLevelConfig(level.levelId) == &level, report,
          "hidden by another level of this id, or without one");
   ExpectKnown(&ConfigTables::regions, level.regionId, report);
+  if (const auto number = ParseInt(level.levelId); number && *number > 0)  // the player's list ends at the first gap
+    ExpectKnown(&ConfigTables::levels, ToText(*number - 1), report);
   if (level.map) CheckMap(*level.map, report);
 }
 

@@ -55,6 +55,7 @@ struct ExploreMapData {
   SIXFOLD_RECORD(width, height, startX, startY, tiles)
 
   static ExploreMapData CreateEmpty(int width, int height);
+  static ExploreMapData CreateRandomTestMap(int width, int height);  // always the same; for levels without a map
   ExploreMapData Clone() const;  // with enemies brought into range
 
   // Of a map from a file: its size and its tiles belong together.
@@ -65,6 +66,8 @@ struct ExploreMapData {
   ExploreTileData* GetTileData(int x, int y);
   ExploreTileType GetTile(int x, int y) const;       // Empty outside
   void SetTile(int x, int y, ExploreTileData tile);  // nothing outside
+  // What to tell whoever edits the map: steps only lead ahead, so nothing may be a dead end or out of sight.
+  std::vector<std::string> Problems() const;
   void SetTile(int x, int y, ExploreTileType type) { SetTile(x, y, ExploreTileData::Create(type)); }
 };
 

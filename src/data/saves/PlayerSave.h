@@ -166,23 +166,25 @@ struct PlayerSave {
   std::vector<RngStateSave> rngStates;
   bool soulGemAffixesConverted = false;  // false: written before affixes changed their ranges
 
-  SIXFOLD_RECORD(
-      gold, crystal, chaosCrystal, sweepTicket, idleTicket, idleRoutes, backpackCapacity, highestClearedLevel, servants,
-      warehouse, backpack, levelStars, chaosShadows, soulGems, bossCores, trinkets, devotionLevel, devotionDonated,
-      blessings, astralPityCount, summonPity, summonFirstTenUsedPools, summonUpMissedPools, summonUpFirstChaosDonePools,
-      summonPoolExpiries, tavernFirstSingleDone, astralFirstTenDone, freeSummonDayStamp, firstCatchDone, adventureRank,
-      adventureAchievedMask, adventureClaimedMask, bountySlots, bountyGeneratedRank, bountyPendingChallenge,
-      bountyFreeRefreshDayStamp, bountyFreeRefreshUsedToday, arenaHumanCleared, arenaMonsterCleared, arenaTowerCleared,
-      arenaChaosCleared, arenaPendingChallenge, completedGuides, unlockedKnowledge, seenRedDots, lastQuoteReadDay,
-      tombHasNew, lordSelectedCharacterId, lordPendingChallenge, lordDailyDayStamp, lordDailyFirstWinIds, codexStats,
-      skinSelections, unlockedSkins, openedSkinGifts, storyPendingBattle, dailyLoginTicketDayStamp, monthlyCardLifetime,
-      monthlyCardExpiryDay, smallCardExpiryDay, lifetimeCardClaimDay, monthlyCardClaimDay, smallCardClaimDay, vipLevel,
-      vipClaimDay, vipClaimLevel, prologueSeen, prologueChoice, prologueTrialDone, prologueAwakeningDone,
-      monsterRankAutoCertifyDone, demonBlood, chaosEssence, essenceRefundStone, hybridFusionPityCount, slimeChainMask,
-      demonTrialTicketDayStamp, demonTrialUsedToday, demonTrialFreeUsedToday, demonTrialPendingChallenge,
-      demonTrialBestPhase, demonTrialBestPhaseByElement, demonTrialGradeClaimedByElement, lucky666IntroSeen,
-      lucky666FirstSpinDone, lucky666FreeDay, lucky666LockDay, lucky666StatDay, lucky666DayIn, lucky666DayStateScore,
-      lucky666DayChaosCrystal, lucky666CloverActive, lucky666SixCoolUntilDay, rngStates, soulGemAffixesConverted)
+  SIXFOLD_RECORD(gold, crystal, chaosCrystal, sweepTicket, idleTicket, idleRoutes, backpackCapacity,
+                 highestClearedLevel, servants, warehouse, backpack, levelStars, chaosShadows, soulGems, bossCores,
+                 trinkets, devotionLevel, devotionDonated, blessings, astralPityCount, summonPity,
+                 summonFirstTenUsedPools, summonUpMissedPools, summonUpFirstChaosDonePools, summonPoolExpiries,
+                 tavernFirstSingleDone, astralFirstTenDone, freeSummonDayStamp, firstCatchDone, adventureRank,
+                 adventureAchievedMask, adventureClaimedMask, bountySlots, bountyGeneratedRank, bountyPendingChallenge,
+                 bountyFreeRefreshDayStamp, bountyFreeRefreshUsedToday, arenaHumanCleared, arenaMonsterCleared,
+                 arenaTowerCleared, arenaChaosCleared, arenaPendingChallenge, completedGuides, unlockedKnowledge,
+                 seenRedDots, lastQuoteReadDay, tombHasNew, lordSelectedCharacterId, lordPendingChallenge,
+                 lordDailyDayStamp, lordDailyFirstWinIds, codexStats, skinSelections, unlockedSkins, openedSkinGifts,
+                 storyPendingBattle, dailyLoginTicketDayStamp, monthlyCardLifetime, monthlyCardExpiryDay,
+                 smallCardExpiryDay, lifetimeCardClaimDay, monthlyCardClaimDay, smallCardClaimDay, vipLevel,
+                 vipClaimDay, vipClaimLevel, prologueSeen, prologueChoice, prologueTrialDone, prologueAwakeningDone,
+                 monsterRankAutoCertifyDone, demonBlood, chaosEssence, essenceRefundStone, hybridFusionPityCount,
+                 slimeChainMask, demonTrialTicketDayStamp, demonTrialUsedToday, demonTrialFreeUsedToday,
+                 demonTrialPendingChallenge, demonTrialBestPhase, demonTrialBestPhaseByElement,
+                 demonTrialGradeClaimedByElement, lucky666IntroSeen, lucky666FirstSpinDone, lucky666FreeDay,
+                 lucky666LockDay, lucky666StatDay, lucky666DayIn, lucky666DayStateScore, lucky666DayChaosCrystal,
+                 lucky666CloverActive, lucky666SixCoolUntilDay, rngStates, soulGemAffixesConverted)
 };
 
 }  // namespace sixfold

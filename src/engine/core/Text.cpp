@@ -158,6 +158,13 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
   return true;
 }
 
+std::string ToUpper(std::string_view text) {
+  std::string upper(text);
+  for (char& c : upper)
+    if (c >= 'a' && c <= 'z') c = char(c - 32);
+  return upper;
+}
+
 std::u32string ToCodepoints(std::string_view utf8) {
   std::u32string out;
   for (size_t at = 0; at < utf8.size();) out += Next(utf8, at);

@@ -59,6 +59,7 @@ std::vector<std::string> Split(std::string_view text, char separator);  // keeps
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters
+std::string ToUpper(std::string_view text);                     // ASCII letters
 
 // --- UTF-8. Broken bytes count as one U+FFFD each.
 std::u32string ToCodepoints(std::string_view utf8);

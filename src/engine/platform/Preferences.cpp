@@ -75,6 +75,11 @@ Store& Loaded() {
   return store;
 }
 
+bool& ReadOnly() {
+  static bool readOnly = false;
+  return readOnly;
+}
+
 template <class T>
 const T* Find(std::string_view key) {
   const Value* value = Loaded().values.Find(key);
@@ -115,9 +120,11 @@ void Preferences::Delete(std::string_view key) {
   if (store.values.Remove(key)) store.changed = true;
 }
 
+void Preferences::SetReadOnly(bool readOnly) { ReadOnly() = readOnly; }
+
 bool Preferences::Save() {
   Store& store = Loaded();
-  if (!store.changed) return true;
+  if (!store.changed || ReadOnly()) return true;
   try {
     Files::Replace(store.file, AsBytes(Write(store.values)));
   } catch (const FileError& error) {

@@ -219,7 +219,9 @@ TEST_F(RendererTest, TemplatesNameWhatWidgetsAre) {
   const auto read = []<class T>(T* component, std::string_view json) {
     JsonReader reader(json);
     reader.strict = true;
-    ReadMembers(reader, static_cast<Component*>(component), component->Class().values);
+    MemberReaders values;
+    for (const ClassInfo::Value& value : component->Class().values) values.push_back({value.name, value.offset, value.read});
+    ReadMembers(reader, static_cast<Component*>(component), values);
     EXPECT_EQ(reader.Problems(), std::vector<std::string>());
     return component;
   };

@@ -1,0 +1,29 @@
+#include "battle_ui/FormationSlot.h"
+
+#include "engine/core/Text.h"
+
+namespace sixfold {
+
+void FormationSlot::Describe(Fields& fields) {
+  fields("frame", frame, "?Frame")("colorFrame", colorFrame, "?ColorFrame")("head", head, "?Head")("imgStar", imgStar, "?ImgStar");
+  fields("txtName", txtName, "?TxtName")("txtLevel", txtLevel, "?TxtLevel")("button", button, "?.");
+}
+
+void FormationSlot::SetFrameColor(Color color) {
+  if (colorFrame) colorFrame->SetColor(color);
+}
+
+void FormationSlot::SetHead(const Sprite* sprite) {
+  if (!head) return;
+  head->SetSprite(sprite);
+  head->SetEnabled(sprite != nullptr);
+}
+
+void FormationSlot::SetInfo(const std::string& name, int level, bool starred) {
+  const bool there = !name.empty();
+  if (txtName) txtName->SetText(name), txtName->SetActive(there);
+  if (txtLevel) txtLevel->SetText(Format("Lv.{0}", level)), txtLevel->SetActive(there);
+  if (imgStar) imgStar->SetActive(there && starred);
+}
+
+}  // namespace sixfold

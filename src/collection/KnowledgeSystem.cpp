@@ -1,0 +1,7 @@
+#include "collection/KnowledgeSystem.h"
+
+namespace sixfold {
+
+bool KnowledgeSystem::IsUnlocked(const KnowledgeConfig&) { return false; }
+
+}  // namespace sixfold

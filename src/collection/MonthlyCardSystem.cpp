@@ -1,0 +1,7 @@
+#include "collection/MonthlyCardSystem.h"
+
+namespace sixfold {
+
+Task<> MonthlyCardSystem::TryClaimDaily() { co_return; }
+
+}  // namespace sixfold

@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "shell/UIBase.h"
+
+namespace sixfold {
+
+// A level on the wheel.
+class CelLevel : public UIBase {
+ public:
+  void SetData(int index, std::string display, std::function<void(int index)> onClick);
+  void SetClear(bool cleared, int starMask);
+  void SetRedDot(bool show);
+  void SetVisual(float t);  // 1 in the wheel's middle, 0 from one step away on
+};
+
+}  // namespace sixfold

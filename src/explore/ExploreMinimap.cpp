@@ -1,0 +1,7 @@
+#include "explore/ExploreMinimap.h"
+
+namespace sixfold {
+
+void ExploreMinimap::Render(ExploreData&) {}
+
+}  // namespace sixfold

@@ -1,0 +1,17 @@
+#pragma once
+#include <optional>
+
+#include "data/configs/ExploreMapData.h"
+#include "explore/GridPos.h"
+
+namespace sixfold {
+
+// Where a step led, or would have led.
+struct ExploreStepResult {
+  GridPos Target;
+  std::optional<ExploreTileData> TileData;  // a copy: it outlasts the map. None outside of the map
+  bool ShouldTrigger = false;               // the step is pending until its tile is settled
+  ExploreTileType TileType() const { return TileData ? TileData->type : ExploreTileType::Empty; }
+};
+
+}  // namespace sixfold

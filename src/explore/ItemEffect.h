@@ -1,0 +1,30 @@
+// What items do. ItemUsage asks and applies them.
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "data/Enums.h"
+
+namespace sixfold {
+
+class CharacterData;
+class PlayerData;
+struct ItemConfig;
+
+struct ItemEffectContext {
+  std::shared_ptr<CharacterData> Target;  // the chosen party member, or none
+  PlayerData* Player = nullptr;
+};
+
+class ItemEffect {
+ public:
+  virtual ~ItemEffect() = default;
+  virtual int Apply(const ItemConfig& config, const ItemEffectContext& context) const = 0;  // what it has achieved
+  virtual bool CanApply(const ItemConfig& config, const ItemEffectContext& context) const;
+  // Raises an error for a type that there isn't.
+  static const ItemEffect& Of(ItemEffectType type);
+  // "30%" of the maximum, or an amount; 0 with a warning when it is neither.
+  static int ParseAmount(std::string_view param, int maximum, std::string_view what);
+};
+
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#include "explore/PnlBag.h"
+
+namespace sixfold {
+
+void PnlBag::Open() {}
+
+}  // namespace sixfold

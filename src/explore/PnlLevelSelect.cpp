@@ -1,0 +1,7 @@
+#include "explore/PnlLevelSelect.h"
+
+namespace sixfold {
+
+Task<> PnlLevelSelect::Open() { co_return; }
+
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sixfold {
+
+void RegisterExploreClasses();
+
+}  // namespace sixfold

@@ -1,0 +1,59 @@
+#include "town/OpenPanels.h"
+
+#include "data/ConfigManager.h"
+#include "data/configs/UIConfig.h"
+#include "engine/assets/Assets.h"
+#include "shell/PnlSetting.h"
+#include "shell/UIManager.h"
+
+namespace sixfold {
+namespace {
+
+bool Exists(const std::string& uiName) {
+  const UIConfig* config = ConfigManager::FindUIConfig(uiName);
+  return config && Assets::Exists(config->PrefabPath);
+}
+
+// Whoever builds one of these panels gives its function a body that calls the panel's own Open.
+OpenPanels::Opened Open(std::string uiName) {
+  if (Exists(uiName)) co_return co_await UIManager::OpenPanel<UIBase>(uiName);
+  UIManager::TellMe("敬请期待");
+  co_return Ref<UIBase>();
+}
+
+}  // namespace
+
+OpenPanels::Opened OpenPanels::Characters() { return Open("PnlCharacter"); }
+OpenPanels::Opened OpenPanels::Setting() {
+  const Ref<PnlSetting> panel = co_await UIManager::OpenPanel<PnlSetting>();
+  panel->Open();
+  co_return Ref<UIBase>(panel);
+}
+OpenPanels::Opened OpenPanels::Arena() { return Open("PnlArena"); }
+OpenPanels::Opened OpenPanels::Trial() { return Open("PnlTrial"); }
+OpenPanels::Opened OpenPanels::Bounty() { return Open("PnlBounty"); }
+OpenPanels::Opened OpenPanels::SkinGift(std::string) { return Open("PnlSkinGift"); }
+OpenPanels::Opened OpenPanels::Dialogue(std::string) { return Open("PnlDialogue"); }
+
+OpenPanels::Opened OpenPanels::SlimeActivity(ActivityPhase) { return Open("PnlActivitySlime"); }
+OpenPanels::Opened OpenPanels::SlimeTrial(std::optional<AttributeKey>) { return Open("PnlSlimeTrial"); }
+OpenPanels::Opened OpenPanels::SlimeShowdown() { return Open("PnlSlimeShowdown"); }
+
+OpenPanels::Opened OpenPanels::Shop(bool) { return Open("PnlShop"); }
+OpenPanels::Opened OpenPanels::ChaosShop() { return Open("PnlShopChaos"); }
+OpenPanels::Opened OpenPanels::Warehouse() { return Open("PnlWarehouse"); }
+OpenPanels::Opened OpenPanels::WarehouseTransfer() { return Open("PnlWarehouse"); }
+
+OpenPanels::Opened OpenPanels::Tomb() { return Open("PnlTomb"); }
+OpenPanels::Opened OpenPanels::Fusion(std::string) { return Open("PnlFusion"); }
+OpenPanels::Opened OpenPanels::Rank() { return Open("PnlRank"); }
+OpenPanels::Opened OpenPanels::Trinket(std::string) { return Open("PnlTrinket"); }
+OpenPanels::Opened OpenPanels::Blessing() { return Open("PnlBlessing"); }
+OpenPanels::Opened OpenPanels::Donate() { return Open("PnlDonate"); }
+OpenPanels::Opened OpenPanels::SummonChaos() { return Open("PnlSummonChaos"); }
+OpenPanels::Opened OpenPanels::SummonHuman() { return Open("PnlSummonHuman"); }
+OpenPanels::Opened OpenPanels::AdventureRank() { return Open("PnlAdventureRank"); }
+OpenPanels::Opened OpenPanels::Library() { return Open("PnlLibrary"); }
+OpenPanels::Opened OpenPanels::Codex() { return Open("PnlCodex"); }
+
+}  // namespace sixfold

@@ -1,0 +1,55 @@
+// Opens panels of features that other folders lead to, so that nobody needs to know them. As long as one has no template
+// its button says "敬请期待" and the answer is none.
+//
+//   const Ref<UIBase> shop = co_await OpenPanels::ChaosShop();
+//   if (shop) shop->Closed.Add(this, [this] { RefreshTickets(); });
+#pragma once
+#include <optional>
+#include <string>
+
+#include "data/Enums.h"
+#include "engine/core/Flow.h"
+
+namespace sixfold {
+
+class UIBase;
+
+class OpenPanels {
+ public:
+  using Opened = Task<Ref<UIBase>>;
+
+  // --- From the town
+  static Opened Characters();
+  static Opened Setting();
+  static Opened Arena();
+  static Opened Trial();
+  static Opened Bounty();
+  static Opened SkinGift(std::string giftId);
+  static Opened Dialogue(std::string dialogueId);  // a venue's
+
+  // --- The slime activity
+  static Opened SlimeActivity(ActivityPhase phase);
+  static Opened SlimeTrial(std::optional<AttributeKey> focus);
+  static Opened SlimeShowdown();
+
+  // --- Shops and stores
+  static Opened Shop(bool sell = false);
+  static Opened ChaosShop();
+  static Opened Warehouse();
+  static Opened WarehouseTransfer();  // between warehouse and backpack
+
+  // --- Behind the choices of dialogues. Texts are the choices' parameters, empty for the default.
+  static Opened Tomb();
+  static Opened Fusion(std::string mode);
+  static Opened Rank();
+  static Opened Trinket(std::string mode);
+  static Opened Blessing();
+  static Opened Donate();
+  static Opened SummonChaos();
+  static Opened SummonHuman();
+  static Opened AdventureRank();
+  static Opened Library();
+  static Opened Codex();
+};
+
+}  // namespace sixfold

@@ -1,0 +1,16 @@
+// The town, to which every way leads back. It tidies up after the last outing, reopens the panel from which a battle was
+// begun, and plays the first story that has become due.
+#pragma once
+#include "data/Enums.h"
+#include "shell/SceneBase.h"
+
+namespace sixfold {
+
+class TownScene : public SceneBase {
+ protected:
+  Task<> CreateSceneUI() override;
+  const AudioClip* ResolveBgm() override;
+  void OnInitOver() override;
+};
+
+}  // namespace sixfold

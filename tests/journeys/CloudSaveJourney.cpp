@@ -1,0 +1,251 @@
+#include <gmock/gmock.h>
+
+#include "data/CloudSaveService.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveFile.h"
+#include "data/SaveManager.h"
+#include "engine/platform/Base64.h"
+#include "engine/platform/Clipboard.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/TemporaryData.h"
+#include "engine/ui/Controls.h"
+#include "shell/PnlCloudSave.h"
+#include "shell/UIManager.h"
+#include "support/CloudServer.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+using Service = CloudSaveService;
+constexpr const char *kId = "0123-4567-89AB", *kCode = "1234-5678-90AB-CDEF";
+
+std::string SaveWith(int gold) {
+  return Format(R"({"sceneId":"Town","player":{"gold":{0},"prologueSeen":true,"prologueTrialDone":true}})", gold);
+}
+
+// Presses the panel's buttons over the title, with a save of 7 gold on the device.
+class CloudSaveJourney : public testing::Test {
+ protected:
+  CloudSaveJourney() {
+    Service::Forget();
+    Files::Replace(SaveFile::Main(), AsBytes(SaveWith(7)));
+    game = std::make_unique<TestGame>();
+    OpenPanel();
+  }
+  void OpenPanel() {
+    ASSERT_TRUE(game->WaitForScene("Title"));
+    ASSERT_TRUE(game->WaitFor([&] { return !game->Find("ImgLoading"); }));
+    game->Press("BtnCloudSave");
+    game->Run(0.3);
+    ASSERT_TRUE(game->Find("PnlCloudSave"));
+  }
+  void Press(const std::string& button) { game->Press(button), game->Run(0.1); }
+  // A dialog's text, a toast, or a line of the panel.
+  std::string Text(const std::string& node) { return game->TextOf(node); }
+  bool WaitFor(const std::function<bool()>& condition) {
+    return game->WaitFor([&] { return std::this_thread::sleep_for(std::chrono::milliseconds(1)), condition(); }, 100);
+  }
+  bool WaitForToast(const std::string& text) {
+    const bool came = WaitFor([&] { return Text("TxtTellMe") == text; });
+    EXPECT_TRUE(came) << "no toast says " << text << ", the last one " << Text("TxtTellMe");
+    return came;
+  }
+  void Enable() {
+    Press("BtnEnable");
+    ASSERT_TRUE(WaitFor([&] { return game->Find("RecCommon"); }));
+    Press("BtnYes");
+    ASSERT_TRUE(WaitFor([&] { return cloud.Get(Service::SaveId()).versions.size() == 1; }));
+    ASSERT_TRUE(WaitFor([] { return Service::LastUploadUnix() > 0; }));
+  }
+  void EnterCode(const std::string& text) {
+    Press("BtnRestore");
+    game->Find("RecInput")->GetBelow<InputField>()->SetText(text);
+    Press("BtnConfirm");
+  }
+  int Gold() { return DataManager::GetPlayerData().Gold(); }
+  int SavedGold() { return SaveManager::Load() ? Gold() : -1; }
+  CloudServer::Version Backup(int64_t id, int gold, int size = 300) {
+    return {id, 1700000000 + id * 86400, size, Base64::Encode(AsBytes(SaveWith(gold)))};
+  }
+
+  TemporaryData data;
+  CloudServer cloud;
+  std::unique_ptr<TestGame> game;
+};
+
+TEST_F(CloudSaveJourney, OnUploadAndOff) {
+  EXPECT_EQ(Text("TxtStatus"), "云存档：未开启");
+  EXPECT_EQ(Text("TxtSaveId"), "存档ID：" + Service::DeriveDeviceSaveId());
+  EXPECT_EQ(Text("TxtCode"), "恢复码：开启云存档后生成");
+  EXPECT_EQ(Text("TxtLastUpload"), "上次上传：—");
+  for (const char* hidden : {"BtnCopy", "BtnUpload", "BtnDisable"}) EXPECT_FALSE(game->Find(hidden)) << hidden;
+  game->Picture("CloudOff");
+
+  Press("BtnEnable");
+  ASSERT_TRUE(WaitFor([&] { return game->Find("RecCommon"); }));
+  game->Run(0.3);
+  game->Picture("CloudEnabled");
+  const std::string copied = Format("存档ID：{0} 恢复码：{1}", Service::SaveId(), kCode);
+  EXPECT_EQ(Clipboard::Text(), copied);
+  EXPECT_THAT(Text("TxtMessage"), testing::HasSubstr(kCode));
+  Press("BtnYes");
+  EXPECT_EQ(Text("TxtStatus"), "云存档：已开启");
+  EXPECT_EQ(Text("TxtCode"), Format("恢复码：{0}", kCode));
+  ASSERT_TRUE(WaitFor([] { return Service::LastUploadUnix() > 0; }));
+
+  Clipboard::SetText("");
+  Press("BtnCopy");
+  EXPECT_EQ(Clipboard::Text(), copied);
+  game->Picture("CloudCopied");
+
+  cloud.Hold(true);
+  Press("BtnUpload");
+  Press("BtnUpload");
+  cloud.Hold(false);
+  WaitForToast("已上传到云端");
+  EXPECT_EQ(cloud.Count("upload"), 2) << "one by itself, one by hand";
+  EXPECT_EQ(Text("TxtLastUpload"), "上次上传：" + PnlCloudSave::FormatTime(Service::LastUploadUnix()));
+  game->Run(1.2);
+  game->Picture("CloudOn");
+  cloud.Say("<html>");
+  Press("BtnUpload");
+  WaitForToast("网络连接失败，请稍后再试");
+  cloud.Say(R"({"success":false,"message":"维护中"})");
+  Press("BtnUpload");
+  WaitForToast("维护中");
+  cloud.Say("");
+
+  Press("BtnDisable");
+  game->Picture("CloudDisable");
+  Press("BtnYes");
+  EXPECT_EQ(Text("TxtStatus"), "云存档：未开启");
+  EXPECT_EQ(Text("TxtTellMe"), "云存档已停用");
+  Press("BtnEnable");
+  ASSERT_TRUE(WaitFor([&] { return game->Find("RecCommon"); }));
+  EXPECT_THAT(Text("TxtMessage"), testing::StartsWith("此设备的存档ID已注册过恢复码"));
+  game->Picture("CloudRegistered");
+  Press("BtnYes");
+  Press("BtnClose");
+  EXPECT_FALSE(game->Find("PnlCloudSave"));
+}
+
+TEST_F(CloudSaveJourney, RestoresAnotherDevicesBackup) {
+  cloud.Put(kId,
+            {CloudServer::kCode, {Backup(5, 55, 90000), Backup(4, 44), Backup(3, 33), Backup(2, 22), Backup(1, 11)}});
+  EnterCode("0123-4567");
+  EXPECT_EQ(Text("TxtTellMe"), "格式不正确\n需要12位存档ID与16位恢复码");
+  game->Run(0.2);
+  game->Picture("CloudFormat");
+  EnterCode(Format("存档ID：{0} 恢复码：1234-5678-90AB-0000", kId));
+  WaitForToast("存档ID或恢复码错误");
+
+  EnterCode(Format("存档ID：{0} 恢复码：{1}", kId, kCode));
+  ASSERT_TRUE(WaitFor([&] { return game->Find("RestoreGroup"); }));
+  game->Run(1.2);
+  game->Picture("CloudVersions");
+  EXPECT_EQ(Text("BtnVersion0"), PnlCloudSave::FormatTime(1700432000) + "　87KB（最新）");
+  EXPECT_EQ(Text("BtnVersion2"), PnlCloudSave::FormatTime(1700259200) + "　1KB");
+  Press("BtnRestoreCancel");
+  EXPECT_FALSE(game->Find("RestoreGroup"));
+
+  EnterCode(Format("{0}{1}", kId, kCode));
+  ASSERT_TRUE(WaitFor([&] { return game->Find("RestoreGroup"); }));
+  Press("BtnVersion1");
+  game->Picture("CloudOverwrite");
+  EXPECT_THAT(Text("TxtMessage"), testing::HasSubstr(PnlCloudSave::FormatTime(1700345600)));
+  Press("BtnYes");
+  WaitForToast("恢复成功");
+  EXPECT_FALSE(game->Find("PnlCloudSave"));
+  game->Run(0.5);
+  game->Picture("CloudRestored");
+  OpenPanel();
+  EXPECT_EQ(Gold(), 44);
+  EXPECT_EQ(Text("TxtSaveId"), Format("存档ID：{0}", kId));
+  EXPECT_EQ(Text("TxtCode"), Format("恢复码：{0}", kCode));
+}
+
+TEST_F(CloudSaveJourney, AnEmptyIdIsOnlyBound) {
+  cloud.Put(kId, {CloudServer::kCode});
+  EnterCode("ol23456789AB l234567890ABCDEF");
+  WaitForToast("已绑定云存档，之后将自动备份到该存档ID");
+  EXPECT_EQ(Text("TxtSaveId"), Format("存档ID：{0}", kId));
+  EXPECT_EQ(Text("TxtStatus"), "云存档：已开启");
+  EXPECT_EQ(SavedGold(), 7);
+  Press("BtnRestore");
+  game->Run(0.2);
+  game->Picture("CloudInput");
+  EXPECT_EQ(game->Find("RecInput")->GetBelow<InputField>()->GetText(), Format("{0} {1}", kId, kCode));
+}
+
+// The panel is closed during the download. Without a start the restored save is the one that goes on.
+TEST_F(CloudSaveJourney, AStartDuringTheDownloadCallsItOff) {
+  for (const bool started : {false, true}) {
+    cloud.Put(kId, {CloudServer::kCode, {Backup(1, started ? 99 : 88)}});
+    EnterCode(Format("{0}{1}", kId, kCode));
+    ASSERT_TRUE(WaitFor([&] { return game->Find("RestoreGroup"); }));
+    Press("BtnVersion0");
+    cloud.Hold(true);
+    Press("BtnYes");
+    game->Press("BtnRestoreCancel");
+    game->Press("BtnClose");
+    if (started) Press("BtnStart");
+    cloud.Hold(false);
+    if (started) {
+      WaitForToast("游戏已开始，恢复已取消");
+      ASSERT_TRUE(game->WaitForScene("Town"));
+    } else {
+      ASSERT_TRUE(WaitFor([&] { return Service::IsEnabled(); }));
+      OpenPanel();
+    }
+    EXPECT_EQ(SavedGold(), 88);
+  }
+}
+
+TEST_F(CloudSaveJourney, ClearsTheSaveAndKeepsTheCloud) {
+  Enable();
+  Press("BtnClearSave");
+  game->Picture("CloudClear");
+  Press("ToggleRoot");
+  Press("BtnYes");
+  EXPECT_EQ(Text("TxtYes"), "删除云端");
+  game->Picture("CloudClearCloud");
+  Press("BtnNo");
+  EXPECT_EQ(Text("TxtTellMe"), "存档已清除");
+  EXPECT_EQ(Text("TxtStatus"), "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）");
+  game->Run(1.2);
+  game->Picture("CloudPaused");
+  EXPECT_NE(SavedGold(), 7);
+  EXPECT_TRUE(DataManager::GetPlayerData().PrologueSeen());
+  game->GetEngine().GetWorld().NotifyPause(true);
+  game->Run(0.5);
+  EXPECT_EQ(cloud.Count("upload"), 1);
+}
+
+TEST_F(CloudSaveJourney, ClearsTheSaveAndTheCloud) {
+  Enable();
+  cloud.Say("busy", "500 Internal Server Error");
+  const auto clear = [&](bool keepPrologue) {
+    Press("BtnClearSave");
+    if (keepPrologue) Press("ToggleRoot");
+    Press("BtnYes");
+    Press("BtnYes");
+  };
+  clear(true);
+  WaitForToast("云端存档删除失败：网络连接失败，请稍后再试\n将继续清除本地存档");
+  game->Run(0.2);
+  game->Picture("CloudNotDeleted");
+  EXPECT_NE(SavedGold(), 7);
+  cloud.Say("");
+  clear(false);
+  WaitForToast("云端存档已删除");
+  EXPECT_FALSE(cloud.Has(Service::DeriveDeviceSaveId()));
+  EXPECT_FALSE(SaveManager::HasSave());
+  EXPECT_FALSE(game->Find("PnlCloudSave"));
+  EXPECT_TRUE(game->WaitForScene("Title"));
+}
+
+}  // namespace
+}  // namespace sixfold
