@@ -1,4 +1,5 @@
-// Where to: the levels on a wheel, by day and by night, with their stars and rewards; then off, or a sweep, or an idle run.
+// Where to: the levels on a wheel, by day and by night, with their stars and rewards; then off, or a sweep, or an idle
+// run.
 #pragma once
 #include "shell/UIBase.h"
 

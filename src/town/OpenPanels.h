@@ -1,5 +1,5 @@
-// Opens panels of features that other folders lead to, so that nobody needs to know them. As long as one has no template
-// its button says "敬请期待" and the answer is none.
+// Opens panels of features that other folders lead to, so that nobody needs to know them. As long as one has no
+// template its button says "敬请期待" and the answer is none.
 //
 //   const Ref<UIBase> shop = co_await OpenPanels::ChaosShop();
 //   if (shop) shop->Closed.Add(this, [this] { RefreshTickets(); });

@@ -1,5 +1,5 @@
-// The town, to which every way leads back. It tidies up after the last outing, reopens the panel from which a battle was
-// begun, and plays the first story that has become due.
+// The town, to which every way leads back. It tidies up after the last outing, reopens the panel from which a battle
+// was begun, and plays the first story that has become due.
 #pragma once
 #include "data/Enums.h"
 #include "shell/SceneBase.h"
