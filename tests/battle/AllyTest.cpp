@@ -93,6 +93,16 @@ TEST_F(AllyTest, ATauntDrawsSingleAttacksAndNothingElse) {
   EXPECT_EQ(Hit(), "0") << "its taunter has fallen";
 }
 
+TEST_F(AllyTest, HiddenEnemiesCannotBeSingledOut) {
+  for (Enemy* foe : {front, second, back}) foe->GetBuffController().AddBuff(BuffId::ActCute, foe, foe, 3);
+  Pick("Strike");
+  EXPECT_EQ(Hit(), "");
+  EXPECT_EQ(turnsEnded, 0) << "the player cancels and picks another skill";
+  EventManager::FireEvent(BattleEvents::CancelTargetSelection);
+  Pick("Storm");
+  EXPECT_EQ(Hit(), "012");
+}
+
 TEST_F(AllyTest, SwitchingToAutomaticActsOnce) {
   Pick("Strike");
   BattleSettings::SetAutoBattle(true);

@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleEvents.h"
+#include "battle/buffs/BuffRegistry.h"
+#include "battle/buffs/OnHitBuff.h"
+#include "battle/buffs/Passives.h"
 #include "engine/core/Log.h"
 #include "support/TestBattle.h"
 
@@ -93,6 +96,62 @@ TEST_F(CharacterTest, AMissingSkillEndsTheTurn) {
   foe->UseSkill("Unheard", {hero});
   EXPECT_EQ(told, "ends ");
   EXPECT_TRUE(Log::Has("Unheard"));
+}
+
+// Takes one action of its owner, and tells its hits. Several may lie on one fighter; "last" sends the others away.
+class Burden final : public OnHitBuff {
+ public:
+  static inline std::string heard;
+  bool IsSameBuff(BuffId, const Character*) const override { return false; }
+  bool BlocksAction() const override { return true; }
+  bool ConsumeAction() override { return true; }
+  void OnHit(Character*, const DamageInfo&, const DamageResult&) override {
+    heard += ParamStr() + " ";
+    if (ParamStr() == "last") Owner()->GetBuffController().RemoveAllBuffs();
+  }
+};
+
+// One kind of buff is a burden for as long as the test runs.
+class BurdenTest : public CharacterTest {
+ protected:
+  static constexpr BuffId kBurden = BuffId::WealthPursuit;
+  BurdenTest() {
+    BuffRegistry::Register<Burden>(kBurden);
+    Burden::heard.clear();
+  }
+  ~BurdenTest() override {
+    buffIdsOf<OnHitBuff> = onHitBuffs;
+    buff::RegisterPassives();
+  }
+  const BuffIdSet onHitBuffs = buffIdsOf<OnHitBuff>;
+};
+
+TEST_F(BurdenTest, OnHitBuffsActNewestFirstAndOnlyOnRealHits) {
+  Give(hero, kBurden, 3, "old");
+  Give(hero, kBurden, 3, "new");
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5, .IsCounter = true});
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5, .CanCrit = false});
+  foe->TakeDamage({.BaseDamage = 5});
+  EXPECT_EQ(Burden::heard, "");
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5});
+  EXPECT_EQ(Burden::heard, "new old ");
+  Give(hero, kBurden, 3, "last");
+  foe->TakeDamage({.Attacker = hero, .BaseDamage = 5});
+  EXPECT_EQ(Burden::heard, "new old last ");
+}
+
+TEST_F(BurdenTest, WhatBlocksCostsATurnOrABossSomeActions) {
+  foe->Data()->actionCount = 3;
+  Give(foe, kBurden, 3);
+  Give(foe, kBurden, 3);
+  EXPECT_EQ(foe->ResolveTurnActions(), 3);
+  EXPECT_TRUE(foe->TryConsumeBlockingAction());
+  foe->Data()->isBoss = true;
+  EXPECT_FALSE(foe->TryConsumeBlockingAction());
+  EXPECT_EQ(foe->ResolveTurnActions(), 1);
+  Give(foe, kBurden, 3);
+  Give(foe, kBurden, 3);
+  EXPECT_EQ(foe->ResolveTurnActions(), 1) << "never none";
 }
 
 }  // namespace
