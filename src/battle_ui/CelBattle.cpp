@@ -161,6 +161,8 @@ void CelBattle::ApplyBenchVisual() {
     Node* dim = Node::Create("ImgBenchDim", &GetNode());
     dim->Stretch();
     imgBenchDim = dim->Add<Image>();
+    if (const Image* card = nodeCharacter ? nodeCharacter->GetBelow<Image>() : nullptr) imgBenchDim->SetSprite(card->GetSprite());
+    imgBenchDim->SetFlatWhite(true);  // in the card's shape
     imgBenchDim->SetColor(kBenchDimColor);
     imgBenchDim->SetTapTarget(false);
   }
