@@ -20,7 +20,9 @@ class BuffTest : public testing::Test {
     fighter->Data()->attributes.SetAttributeValue(key, value);
     fighter->BattleAttributes().SetAttributeValue(key, value);
   }
-  static int Get(const Character* fighter, AttributeKey key) { return fighter->BattleAttributes().GetAttributeValue(key); }
+  static int Get(const Character* fighter, AttributeKey key) {
+    return fighter->BattleAttributes().GetAttributeValue(key);
+  }
   static int Hp(const Character* fighter) { return fighter->BattleAttributes().hp; }
   static bool Has(const Character* fighter, BuffId id) { return fighter->GetBuffController().HasBuff(id); }
   static Buff* Find(const Character* fighter, BuffId id) {
@@ -33,7 +35,9 @@ class BuffTest : public testing::Test {
     return buff ? buff->StackCount() : 0;
   }
 
-  void Give(Character* to, BuffId id, int duration = 3, std::string_view param = {}) { GiveFrom(hero, to, id, duration, param); }
+  void Give(Character* to, BuffId id, int duration = 3, std::string_view param = {}) {
+    GiveFrom(hero, to, id, duration, param);
+  }
   static void GiveFrom(Character* source, Character* to, BuffId id, int duration = 3, std::string_view param = {}) {
     to->GetBuffController().AddBuff(id, to, source, duration, param);
   }
