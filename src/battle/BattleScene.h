@@ -15,6 +15,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -197,17 +198,22 @@ class BattleScene final : public SceneBase {
   void Lose();
   void WinExploration();
   void LoseExploration();
+  void LoseChallenge();
+  void SettleLostChallenge();
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
-  void LeaveTo(const char* scene, bool showLoading = true);
-  static void AddRallyLoss(std::string_view levelId);
-  std::vector<std::string> BuildBossLoseTipLines() const;
-  Task<> OpenResultOnLose();
-  Task<> OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
-                 std::vector<LootEntry> battleLoot);
+  void LeaveTo(const char* scene);
+  static int AddRallyLoss(const std::string& levelId);  // the percent that the next attempt gains
+  void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
+  std::span<const char* const> BuildBossLoseTipLines() const;
+  void FightAgain();
+  void OpenLose();
+  void OpenResultOnLose();
+  void OpenResult(LevelSettleResult result);
+  void OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
+               std::vector<LootEntry> battleLoot);
 
   // --- BattleScene_loot.cpp
   std::vector<LootEntry> SettleBattleLoot();
-  LevelSettleResult BuildBossClearResult(bool noMemberDied);
   std::vector<std::string> CollectKilledEnemyIds() const;
 
   // --- BattleScene_challenges.cpp, BattleScene_slime.cpp
@@ -267,6 +273,7 @@ class BattleScene final : public SceneBase {
     bool wasCapped = false;
   } test;
 
+  static constexpr int kRallyPercentPerLoss = 25;
   static inline std::string sRallyLevelId;  // the tutorial's boss that the party keeps losing to
   static inline int sRallyLossCount = 0;
 };
