@@ -3,6 +3,7 @@
 
 #include "battle_ui/BattleScreen.h"
 #include "engine/ui/Graphic.h"
+#include "support/Allocations.h"
 
 namespace sixfold {
 namespace {
@@ -75,6 +76,20 @@ TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
   EXPECT_EQ(Shown("FloatingTexts").size(), 8u);
   EXPECT_EQ(seen(2), 0);
   EXPECT_TRUE(Shown("FloatingTexts").empty());
+}
+
+TEST_F(OverlaysTest, WaitingForThePlayerAllocatesNothing) {
+  Ally* mage = screen.AddAlly("InternMage");
+  Enemy* wolf = screen.AddEnemy("Wolf");
+  screen.ShowParty();
+  UIManager::ShowEnemyHpBar(wolf);
+  for (Character* fighter : {static_cast<Character*>(mage), static_cast<Character*>(wolf)})
+    fighter->GetBuffController().AddBuff(BuffId::AddAttack, fighter, fighter, 2, "30%");
+  mage->TakeTurn();
+  game.Run(2);
+  const int64_t before = Allocations();
+  game.Run(1);
+  EXPECT_EQ(Allocations(), before);
 }
 
 }  // namespace
