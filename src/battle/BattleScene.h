@@ -15,6 +15,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -47,6 +48,7 @@ struct BattleKind {
   bool isBoss = false, isNight = false, isRegionBonus = false;
   bool isSlimeAdventure = false, isSlimeAdventureFinalBoss = false, isSlimeTrial = false, isSlimeShowdown = false;
   bool IsAnyChallenge() const { return isChallenge || isArena || isLord || isTrial; }
+  bool IsStaged() const { return IsAnyChallenge() || isStory; }  // fought with a fresh party, and by hand
 };
 
 class BattleScene final : public SceneBase {
@@ -131,9 +133,8 @@ class BattleScene final : public SceneBase {
   // --- BattleScene.cpp
   void DecideKind();
   void ApplyAutoBattleRule();
-  void ApplyRegionBackground();
-  static const AudioClip* GetRegionBgm();
-  static bool IsRegionFinalLevel(std::string_view levelId);
+  const RegionConfig* StageRegion() const;  // whose looks and music it has; none without one
+  void ApplyBackground();
   void CreateAllies();
   void CreateEnemies();
   std::vector<EnemySpawn> GetPendingValidEnemies() const;
@@ -141,28 +142,26 @@ class BattleScene final : public SceneBase {
   void PromoteTrialBoss(Enemy* enemy);
   ElementType GetTrialBossElement() const;
   Character* AddCharacter(Data data, const Ref<Node>& actor, Node* parent, CharacterGroup& group);
-  void Empower(Character* character, BuffId buff, std::string_view param);
-  void ApplyNightEmpower(Enemy* enemy, bool fillSp);
-  void ApplyArenaEmpower(Enemy* enemy, bool fillSp);
-  void ApplyRegionEmpower(Enemy* enemy);
-  void ApplyRallyEmpower(Ally* ally);
+  void ApplyNightEmpower(Character* enemy, bool fillSp);
+  void ApplyArenaEmpower(Character* enemy, bool fillSp);
+  void ApplyRegionEmpower(Character* enemy);
+  void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
-  void FillAlliesSp();
   PnlBattle* Panel() const;  // none in test battles
 
   // --- BattleScene_turns.cpp
   void StartBattle();
   void PreparePanel();
   Routine PlayBattleIntro();
-  void AddBattleEventsListener();
+  void ActivateAllPassiveSkills();
+  void EmpowerAll();
+  template <class Change>
+  void ForEachBattleEvent(Change change);
   void RemoveBattleEventsListener();
   void CharacterTakeTurn(const EventParam& uid);
-  Routine AllyTakeTurnWithIntro(Ref<Ally> ally);
-  Routine EnemyTakeTurnWithIntro(Ref<Enemy> enemy);
-  Routine WaitForEarringReleasePresentation();
+  Routine TakeTurnWithIntro(Ref<Character> actor);
   bool IsAnyEarringReleasePresentationPlaying() const;
   void OnTrinketRoundStart(const EventParam& round);
-  bool ShouldDelay(std::string_view actorUid) const;
   Routine DelayedNextTurn(std::string actorUid);
   int ResolveTurnActions(const ICharacterData& actor) const;
   int FindEmptyFrontSlot() const;       // -1: all are held, by the dead too
@@ -199,17 +198,22 @@ class BattleScene final : public SceneBase {
   void Lose();
   void WinExploration();
   void LoseExploration();
+  void LoseChallenge();
+  void SettleLostChallenge();
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
-  void LeaveTo(const char* scene, bool showLoading = true);
-  static void AddRallyLoss(std::string_view levelId);
-  std::vector<std::string> BuildBossLoseTipLines() const;
-  Task<> OpenResultOnLose();
-  Task<> OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
-                 std::vector<LootEntry> battleLoot);
+  void LeaveTo(const char* scene);
+  static int AddRallyLoss(const std::string& levelId);  // the percent that the next attempt gains
+  void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
+  std::span<const char* const> BuildBossLoseTipLines() const;
+  void FightAgain();
+  void OpenLose();
+  void OpenResultOnLose();
+  void OpenResult(LevelSettleResult result);
+  void OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
+               std::vector<LootEntry> battleLoot);
 
   // --- BattleScene_loot.cpp
   std::vector<LootEntry> SettleBattleLoot();
-  LevelSettleResult BuildBossClearResult(bool noMemberDied);
   std::vector<std::string> CollectKilledEnemyIds() const;
 
   // --- BattleScene_challenges.cpp, BattleScene_slime.cpp
@@ -269,6 +273,7 @@ class BattleScene final : public SceneBase {
     bool wasCapped = false;
   } test;
 
+  static constexpr int kRallyPercentPerLoss = 25;
   static inline std::string sRallyLevelId;  // the tutorial's boss that the party keeps losing to
   static inline int sRallyLossCount = 0;
 };
