@@ -172,25 +172,29 @@ class BattleScene final : public SceneBase {
   void RefreshRearAssist();
   void OnAssistRoundStart(const EventParam& round);
   const SkillConfig* GetAssistSkillConfig(const CharacterData& rear) const;
-  void ApplyAndRecordAssist(const Data& rear, Ally* target, const SkillConfig& skill,
-                            const OrderedSet<std::string>& oldPairs);
-  void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record, const std::string& skillId);
-  void AnnounceAssist(const AssistRecord& record);
-  void SyncRearElementToFront(const AssistRecord& record);
-  void GrantAssistShield(Ally* target, int amount);
+  std::vector<Ref<Ally>> FindAssistTargets(const SkillConfig& skill, size_t column) const;
+  AssistRecord ApplyAssist(const Data& rear, Ally* target, const SkillConfig& skill);
+  void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record);
+  void ChangeElement(const Data& character, ElementType element);  // until the end of the battle
+  void FollowFrontElement(const AssistRecord& record);
+  void HealLowestFront(const AssistRecord& record);
+  void GrantRoundShield(const AssistRecord& record);
   void RetractAllAssist();
   void ClearAssistRecords();
   void RestoreAssistElements();
 
   // --- BattleScene_catch.cpp, BattleScene_swap.cpp
   Routine CatchRoutine(Ref<Enemy> target);
+  Routine TryCatch(Ref<Enemy> target);
+  Routine PlayStruggle(Ref<Enemy> target);
+  bool RollCatch(const CharacterData& target, int& rate) const;
+  void TakeCaptured(Enemy* target);
   bool IsSummonSlot(int index) const;
   bool IsValidCrossSwap(int i, int j) const;
   void ApplySameRowSwap(int i, int j);
-  void ApplyCrossRowSwap(int i, int j);
+  void ApplyCrossRowSwap(int front, int rear);
   void AdvanceAfterCrossSwap();
   void RefreshSlotCell(int index);
-  static void ReleaseStrangle(Character* character);
 
   // --- BattleScene_end.cpp
   void EndBattle(const EventParam& win);
