@@ -82,8 +82,7 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
   buff->config = config;
   buff->owner = owner;
   buff->source = source;
-  buff->duration = buff->remaining = duration;
-  buff->SetParam(param);
+  buff->Take(duration, param);
   AudioManager::PlayStatusSound(id);
   buff->PlayBuff(owner);
   if (duration != kInstant) return buff;
@@ -92,9 +91,14 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
 }
 
 void Buff::Refresh(int newDuration, std::string_view param) {
-  duration = remaining = newDuration;
-  SetParam(param);
+  Take(newDuration, param);
   OnRefresh();
+}
+
+void Buff::Take(int newDuration, std::string_view param) {
+  duration = remaining = newDuration;
+  paramStr = param;
+  SetParam(paramStr);
 }
 
 bool Buff::Reapply(int newDuration, std::string_view param) {
