@@ -78,10 +78,10 @@ class Buff : public Object {
   }
   void PlayAnew();                                 // takes off first what it has changed
   bool IsOwnersTurn(const EventParam& uid) const;  // of a living owner
-  // What a tick takes from the owner in nobody's name: 1 HP at least. The share of maximum HP limits it for some
-  // bosses.
+  void ChangeElement(ElementType element);         // the owner's, once, until the buff ends
+  // Takes HP from the owner in nobody's name, 1 at least, and returns the damage. Some bosses limit it by its share of
+  // their maximum.
   int Drain(float hp, float hpPercent);
-  void ChangeElement(ElementType element);  // the owner's, once, until the buff ends
   // For marks and binds: takes this source's buffs of the same kind off all other fighters.
   void KeepOnePerSource();
   void AttachPersistentEffect(const std::string& effectName);  // on the owner, until the buff ends
