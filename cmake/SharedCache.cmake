@@ -26,17 +26,19 @@ function(use_standard_headers)
   execute_process(COMMAND ${compile} -E - INPUT_FILE ${source} OUTPUT_VARIABLE text COMMAND_ERROR_IS_FATAL ANY)
   string(SHA256 key "${CMAKE_CXX_COMPILER_VERSION} ${flags} ${text}")
   set(header ${cache}/headers/${key}.h)
+  file(MAKE_DIRECTORY ${cache}/headers)
 
   if(NOT EXISTS ${header}.pch)
     string(RANDOM LENGTH 12 aside)
     set(aside ${header}.${aside})
-    file(MAKE_DIRECTORY ${cache}/headers)
-    configure_file(${source} ${header} COPYONLY)
+    file(COPY_FILE ${source} ${aside})
+    file(RENAME ${aside} ${header})
     execute_process(COMMAND ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${aside}.d
-                            -o ${aside} ${header} COMMAND_ERROR_IS_FATAL ANY)
-    file(WRITE ${header}.pch.sum ${key})
-    file(RENAME ${aside}.d ${header}.d)
-    file(RENAME ${aside} ${header}.pch)
+                            -o ${aside}.pch ${header} COMMAND_ERROR_IS_FATAL ANY)
+    file(WRITE ${aside}.pch.sum ${key})  # what ccache reads in its place
+    foreach(suffix .d .pch.sum .pch)
+      file(RENAME ${aside}${suffix} ${header}${suffix})
+    endforeach()
   endif()
 
   # Newer system headers need a new one.

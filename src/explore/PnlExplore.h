@@ -23,7 +23,7 @@ class PnlExplore : public UIBase {
   // --- What it shows
   void ShowMembers(const ExploreData::Party& slots);  // the party's cells, anew
   void RefreshMembers();
-  void RefreshMap();  // all that depends on the run; asks for a save
+  void RefreshMap();                         // all that depends on the run; asks for a save
   void SetBackground(const Sprite* sprite);  // none: it stays
 
   // --- Steps: −1 left, 0 ahead, +1 right
