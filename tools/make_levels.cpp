@@ -31,7 +31,11 @@ constexpr CoreType kEye = CoreType::CrimsonEye, kShell = CoreType::HardShell, kF
 const std::vector<Plan>& Plans() {
   static const std::vector<Plan> plans{
       {"GrassLand", kEye, {"Mouse"}, "Slime", {".r.", ".c.", ".e.", "rsr", "ere", ".e.", ".B."}},
-      {"GrassLand", kFeather, {"Mouse", "Slime"}, "Wolf", {"..r..", ".rrr.", ".ere.", "rc.hr", ".eee.", ".rcr.", ".hrr.", "..B.."}},
+      {"GrassLand",
+       kFeather,
+       {"Mouse", "Slime"},
+       "Wolf",
+       {"..r..", ".rrr.", ".ere.", "rc.hr", ".eee.", ".rcr.", ".hrr.", "..B.."}},
       {"GrassLand", kFeather, {"Mouse", "Bat", "Slime"}, "Wolf", {}},
       {"GrassLand", kShell, {"Slime", "GreenSlime", "Mouse", "Bat"}, "Boar", {}},
       {"GrassLand", kEye, {"Boar", "Wolf", "Mouse"}, "FemaleAxeWarrior", {}},
@@ -51,13 +55,20 @@ bool IsEmpty(char letter) { return letter == '.'; }
 
 ExploreTileType TypeOf(char letter) {
   switch (letter) {
-    case '.': return ExploreTileType::Empty;
-    case 'x': return ExploreTileType::Obstacle;
-    case 'e': return ExploreTileType::Enemy;
-    case 'B': return ExploreTileType::Boss;
-    case 'c': return ExploreTileType::Reward;
-    case 'r': return ExploreTileType::Road;
-    default: return ExploreTileType::Effect;
+    case '.':
+      return ExploreTileType::Empty;
+    case 'x':
+      return ExploreTileType::Obstacle;
+    case 'e':
+      return ExploreTileType::Enemy;
+    case 'B':
+      return ExploreTileType::Boss;
+    case 'c':
+      return ExploreTileType::Reward;
+    case 'r':
+      return ExploreTileType::Road;
+    default:
+      return ExploreTileType::Effect;
   }
 }
 
@@ -77,7 +88,8 @@ int FewestFights(const Grid& grid) {
     std::vector<int> next(fights.size(), kNever);
     for (size_t x = 0; x < fights.size(); ++x) {
       if (IsEmpty(grid[y][x]) || grid[y][x] == 'x') continue;
-      for (size_t from = x - (x > 0); from < std::min(x + 2, fights.size()); ++from) next[x] = std::min(next[x], fights[from]);
+      for (size_t from = x - (x > 0); from < std::min(x + 2, fights.size()); ++from)
+        next[x] = std::min(next[x], fights[from]);
       next[x] += grid[y][x] == 'e';
     }
     fights = next;
@@ -102,8 +114,10 @@ Grid DrawWays(int rows, int aside, RandomSource& random) {
     if (gaps == 0) break;
     char& letter = grid[size_t(y)][size_t(x)];
     letter = gaps % 4 == 0 ? 'x' : '.';
-    if (Sketch(grid).Problems().empty()) --gaps;
-    else letter = 'r';
+    if (Sketch(grid).Problems().empty())
+      --gaps;
+    else
+      letter = 'r';
   }
   return grid;
 }
@@ -162,13 +176,15 @@ ExploreTileData Enemies(const Plan& plan, int level, RandomSource& random) {
 
 ExploreTileData Boss(const Plan& plan, int level) {
   const std::vector<std::string> known = Known(plan);
-  std::vector<EnemySpawn> enemies{{ConfigManager::HasCharacterConfig(plan.boss) ? plan.boss : "HeavyKnight", std::max(1, level), 0}};
+  std::vector<EnemySpawn> enemies{
+      {ConfigManager::HasCharacterConfig(plan.boss) ? plan.boss : "HeavyKnight", std::max(1, level), 0}};
   for (int i = 0; i < std::min(2, level / 3); ++i) enemies.emplace_back(known[size_t(i) % known.size()], level - 1, 0);
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, std::move(enemies));
 }
 
 ExploreTileData Chest(int level, int number, RandomSource& random) {
-  if (number == 0) return ExploreTileData::CreateReward(ExploreRewardData::CreateItem(level == 0 ? "HpPotionS" : "Torch", 1));
+  if (number == 0)
+    return ExploreTileData::CreateReward(ExploreRewardData::CreateItem(level == 0 ? "HpPotionS" : "Torch", 1));
   const char* items[] = {"HpPotionS", "Torch", "SpPotion", "CurePotion", "HpPotionM", "RevealScroll"};
   const uint64_t pick = random.Below(std::size(items) + 3);
   if (pick >= std::size(items)) return ExploreTileData::CreateReward(ExploreRewardData::CreateGold(30 + 15 * level));
@@ -182,13 +198,26 @@ ExploreMapData Fill(const Grid& grid, int level) {
   int chests = 0;
   for (int y = 0; y < map.height; ++y)
     for (int x = 0; x < map.width; ++x) switch (grid[size_t(y)][size_t(x)]) {
-        case 'e': map.SetTile(x, y, Enemies(plan, level, random)); break;
-        case 'B': map.SetTile(x, y, Boss(plan, level)); break;
-        case 'c': map.SetTile(x, y, Chest(level, chests++, random)); break;
-        case 'h': map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartyHp)); break;
-        case 's': map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartySp)); break;
-        case 'w': map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartyHpSp)); break;
-        default: break;
+        case 'e':
+          map.SetTile(x, y, Enemies(plan, level, random));
+          break;
+        case 'B':
+          map.SetTile(x, y, Boss(plan, level));
+          break;
+        case 'c':
+          map.SetTile(x, y, Chest(level, chests++, random));
+          break;
+        case 'h':
+          map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartyHp));
+          break;
+        case 's':
+          map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartySp));
+          break;
+        case 'w':
+          map.SetTile(x, y, ExploreTileData::CreateEffect(ExploreEffectType::FullPartyHpSp));
+          break;
+        default:
+          break;
       }
   return map;
 }
@@ -200,9 +229,11 @@ std::string TextOf(const ExploreTileData& tile) {
   std::string text = Format(R"({"type": "{0}")", ToName(tile.type));
   if (tile.effectType != ExploreEffectType::None) text += Format(R"(, "effectType": "{0}")", ToName(tile.effectType));
   if (tile.reward.gold > 0) text += Format(R"(, "reward": {"gold": {0}})", tile.reward.gold);
-  for (const ExploreItemReward& item : tile.reward.items) text += Format(R"(, "reward": {"items": [{"itemId": "{0}"}]})", item.itemId);
+  for (const ExploreItemReward& item : tile.reward.items)
+    text += Format(R"(, "reward": {"items": [{"itemId": "{0}"}]})", item.itemId);
   std::vector<std::string> enemies;
-  for (const EnemySpawn& enemy : tile.enemies) enemies.push_back(Format(R"({"enemyId": "{0}", "level": {1}})", enemy.enemyId, enemy.level));
+  for (const EnemySpawn& enemy : tile.enemies)
+    enemies.push_back(Format(R"({"enemyId": "{0}", "level": {1}})", enemy.enemyId, enemy.level));
   if (!enemies.empty()) text += Format(R"(, "enemies": [{0}])", Join(enemies, ", "));
   return text + "}";
 }
@@ -213,8 +244,8 @@ std::string TextOf(const Plan& plan, int level, const ExploreMapData& map) {
   return Format(R"(  {"levelId": "{0}", "regionId": "{1}", "coreType": "{2}", "clearGold": {3}, "showGuide": {4},
    "map": {"width": {5}, "height": {6}, "startX": {7}, "tiles": [
     {8}]}})",
-                level, plan.region, ToName(plan.core), 100 + 20 * level, level < 3 ? "true" : "false", map.width, map.height,
-                map.startX, Join(tiles, ",\n    "));
+                level, plan.region, ToName(plan.core), 100 + 20 * level, level < 3 ? "true" : "false", map.width,
+                map.height, map.startX, Join(tiles, ",\n    "));
 }
 
 void MakeLevels() {

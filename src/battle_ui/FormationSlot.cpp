@@ -5,7 +5,8 @@
 namespace sixfold {
 
 void FormationSlot::Describe(Fields& fields) {
-  fields("frame", frame, "?Frame")("colorFrame", colorFrame, "?ColorFrame")("head", head, "?Head")("imgStar", imgStar, "?ImgStar");
+  fields("frame", frame, "?Frame")("colorFrame", colorFrame, "?ColorFrame")("head", head, "?Head")("imgStar", imgStar,
+                                                                                                   "?ImgStar");
   fields("txtName", txtName, "?TxtName")("txtLevel", txtLevel, "?TxtLevel")("button", button, "?.");
 }
 

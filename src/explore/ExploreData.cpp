@@ -23,8 +23,10 @@ bool IsTrigger(ExploreTileType type) {
     case ExploreTileType::Reward:
     case ExploreTileType::Effect:
     case ExploreTileType::Altar:
-    case ExploreTileType::Event: return true;
-    default: return false;
+    case ExploreTileType::Event:
+      return true;
+    default:
+      return false;
   }
 }
 
@@ -119,8 +121,10 @@ bool ExploreData::TryStep(int xOffset, ExploreStepResult& stepResult) {
 }
 
 void ExploreData::RecordStep(int xOffset) {
-  if (isIdleActive) AdvanceIdleCursor();
-  else RecordStepHistory(xOffset);
+  if (isIdleActive)
+    AdvanceIdleCursor();
+  else
+    RecordStepHistory(xOffset);
 }
 
 const ExploreTileData* ExploreData::GetPendingTileData() const {
@@ -173,7 +177,9 @@ bool ExploreData::TryApplyPendingEffect(std::string& message) {
       FillPartySp();
       message = "全员生命与SP已恢复";
       return true;
-    default: message = "没有可触发的效果"; return false;
+    default:
+      message = "没有可触发的效果";
+      return false;
   }
 }
 

@@ -74,7 +74,7 @@ class ExploreData {
   bool SaveActiveFormation();
   void SwitchFormation(FormationKey key);
   void EnsureExploreFormation() { SwitchFormation(FormationKey::Explore); }
-  void SeedTrialFormationFromExplore();                         // when the trial has no team yet
+  void SeedTrialFormationFromExplore();                        // when the trial has no team yet
   int FillFormationAuto(std::optional<Race> filterRace = {});  // the best of that race; how many there are
   std::vector<SlotSave> BuildSlotSaves() const;
   void LoadSlotsFromSave(const std::vector<SlotSave>& slotSaves, FormationKey key);
@@ -179,7 +179,8 @@ class ExploreData {
     GridPos PlayerPos;
     std::optional<GridPos> PendingStep, PendingStepFrom;
   };
-  void BeginSlimeAdventureSession(ExploreMapData map, const MapPlace& place, const std::vector<Member>& team, bool freshMap);
+  void BeginSlimeAdventureSession(ExploreMapData map, const MapPlace& place, const std::vector<Member>& team,
+                                  bool freshMap);
   void BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId, int bossLevel);
   void EndSlimeAdventureSession();
   std::optional<SlimeRunSave> BuildSlimeAdventureRunSnapshot() const;  // map and place; the rest is the run's own
@@ -226,7 +227,8 @@ class ExploreData {
   void SwapWithSlimeBackup();
   void StoreFirstFormation();  // as the exploration's, when none is stored yet
   void LendParty();            // stores it as the exploration's; the slots are free for a session
-  void BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place, const std::vector<Member>& team);
+  void BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place,
+                         const std::vector<Member>& team);
   void BuildMapForCurrentLevel();
   void ConsumeTorchStep();
   void RecordStep(int xOffset);  // in the history, or on the idle route

@@ -16,8 +16,10 @@ bool ExploreData::SettleCapturedUnits() {
     CodexSystem::RecordCapture(caught.characterId);
     const AcquireResult acquired = RankSystem::TryAcquire(caught.characterId, caught.level);
     if (acquired.Outcome != AcquireOutcome::Acquired) continue;
-    if (const int slot = FindEmptySlot(); slot >= 0) AssignSlot(slot, acquired.Servant->uid);
-    else someoneStaysOut = true;
+    if (const int slot = FindEmptySlot(); slot >= 0)
+      AssignSlot(slot, acquired.Servant->uid);
+    else
+      someoneStaysOut = true;
   }
   return someoneStaysOut;
 }
@@ -86,10 +88,12 @@ void ExploreData::BeginSlimeAdventureSession(ExploreMapData map, const MapPlace&
   MarkAllExplored();
 }
 
-void ExploreData::BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId, int bossLevel) {
+void ExploreData::BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId,
+                                         int bossLevel) {
   if (isSlimeAdventureActive) return;
   ExploreMapData map = ExploreMapData::CreateEmpty(1, 1);
-  map.SetTile(0, 0, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{std::string(bossCharacterId), bossLevel, 0}}));
+  map.SetTile(0, 0,
+              ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{std::string(bossCharacterId), bossLevel, 0}}));
   BeginSlimeSession(SlimeTrialLevelId, std::move(map), {{}, GridPos{}, GridPos{}}, team);
 }
 

@@ -105,7 +105,8 @@ void ExploreData::LoadSnapshot(const ExploreSave& save) {
   // A damaged map counts as none: the level's own takes its place when somebody asks for it.
   mapData.reset();
   ClearPendingStep();
-  if (!save.hasMap || !save.map.IsWhole() || save.map.GetTile(save.playerX, save.playerY) == ExploreTileType::Empty) return;
+  if (!save.hasMap || !save.map.IsWhole() || save.map.GetTile(save.playerX, save.playerY) == ExploreTileType::Empty)
+    return;
   mapData = save.map.Clone();
   playerPos = {save.playerX, save.playerY};
   if (save.hasPending && mapData->GetTileData(save.pendingX, save.pendingY)) {
@@ -119,7 +120,9 @@ void ExploreData::LoadSnapshot(const ExploreSave& save) {
 
 void ExploreData::MigrateSuppressedMonsterHp() {
   const PlayerData& player = DataManager::GetPlayerData();
-  const auto isMonster = [](const std::shared_ptr<Servant>& servant) { return servant && servant->race == Race::Monster; };
+  const auto isMonster = [](const std::shared_ptr<Servant>& servant) {
+    return servant && servant->race == Race::Monster;
+  };
   if (std::vector<SlotSave>* team = formationTeams.Find(FormationKey::Explore))
     for (SlotSave& save : *team)
       if (isMonster(player.GetServantByUID(save.uid))) save.hp = MigrateMonsterHp(save.uid, save.hp);

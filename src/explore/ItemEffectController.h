@@ -10,7 +10,7 @@ namespace sixfold {
 class ItemEffectController {
  public:
   static void Play(Vec2 worldPosition, std::string_view effectName);  // nothing for a blank name
-  static std::string NormalizePath(std::string_view pathOrName);      // "Healing" → "Assets/Prefabs/Effect/Healing.prefab"
+  static std::string NormalizePath(std::string_view pathOrName);  // "Healing" → "Assets/Prefabs/Effect/Healing.prefab"
 };
 
 }  // namespace sixfold

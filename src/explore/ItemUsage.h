@@ -13,7 +13,8 @@ class ItemUsage {
     bool Success = false;
     int Amount = 0;  // HP or SP gained, steps of light
   };
-  static Result Use(std::string_view itemId, const std::shared_ptr<CharacterData>& target);  // none: for no one in particular
+  static Result Use(std::string_view itemId,
+                    const std::shared_ptr<CharacterData>& target);  // none: for no one in particular
 };
 
 }  // namespace sixfold

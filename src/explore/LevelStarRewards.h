@@ -15,7 +15,9 @@ class LevelStarRewards {
     int Chaos;  // chaos crystals, the first time
   };
   static constexpr Star kStars[] = {  // as they are shown
-      {kCleared, "击败首领", 20}, {kNobodyFell, "通关无阵亡", 30}, {kAllExplored, "全图探索", 50}};
+      {kCleared, "击败首领", 20},
+      {kNobodyFell, "通关无阵亡", 30},
+      {kAllExplored, "全图探索", 50}};
 
   static constexpr int TotalChaos(int newlyMask) {
     int total = 0;

@@ -52,7 +52,8 @@ std::optional<LevelSettleResult> SweepSystem::Sweep(std::string_view levelId) {
       DefeatAll(tile, LevelUtil::IsNightId(levelId), result);
     if (tile.type != ExploreTileType::Reward) continue;
     result.RewardGold = AddSaturated(result.RewardGold, std::max(0, tile.reward.gold));
-    for (const auto& [itemId, count] : tile.reward.GetItemCounts()) items.Set(itemId, AddSaturated(items.Get(itemId), count));
+    for (const auto& [itemId, count] : tile.reward.GetItemCounts())
+      items.Set(itemId, AddSaturated(items.Get(itemId), count));
   }
   result.RewardGold = AddSaturated(result.RewardGold, std::max(0, config->clearGold));
   player.AddGold(result.RewardGold);

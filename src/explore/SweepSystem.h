@@ -10,7 +10,8 @@ namespace sixfold {
 class SweepSystem {
  public:
   static bool CanSweep(std::string_view levelId);
-  static std::optional<LevelSettleResult> Sweep(std::string_view levelId);  // none when it can't be, or without a ticket
+  static std::optional<LevelSettleResult> Sweep(
+      std::string_view levelId);  // none when it can't be, or without a ticket
 };
 
 }  // namespace sixfold

@@ -1,5 +1,5 @@
-// Which of their characters the player wants to see in a list, and in what order. Each list keeps one for as long as the
-// program runs.
+// Which of their characters the player wants to see in a list, and in what order. Each list keeps one for as long as
+// the program runs.
 #pragma once
 #include <memory>
 #include <optional>
@@ -22,13 +22,20 @@ class CharacterFilterState {
   using Characters = std::vector<std::shared_ptr<CharacterData>>;
   // In the order of the popup's switches. None: any.
   static constexpr std::optional<Race> RaceOptions[] = {{}, Race::Human, Race::Chaos, Race::Monster};
-  static constexpr std::optional<ElementType> ElementOptions[] = {
-      {}, ElementType::Fire, ElementType::Ice, ElementType::Wood, ElementType::Electric, ElementType::Light,
-      ElementType::Dark, ElementType::None};
-  static constexpr CharacterSortKey SortOptions[] = {CharacterSortKey::Level, CharacterSortKey::Rank, CharacterSortKey::Name,
-                                                     CharacterSortKey::Acquire, CharacterSortKey::Aptitude};
+  static constexpr std::optional<ElementType> ElementOptions[] = {{},
+                                                                  ElementType::Fire,
+                                                                  ElementType::Ice,
+                                                                  ElementType::Wood,
+                                                                  ElementType::Electric,
+                                                                  ElementType::Light,
+                                                                  ElementType::Dark,
+                                                                  ElementType::None};
+  static constexpr CharacterSortKey SortOptions[] = {CharacterSortKey::Level, CharacterSortKey::Rank,
+                                                     CharacterSortKey::Name, CharacterSortKey::Acquire,
+                                                     CharacterSortKey::Aptitude};
 
-  explicit CharacterFilterState(bool defaultHideFallen = false, CharacterSortKey defaultSortKey = CharacterSortKey::Level);
+  explicit CharacterFilterState(bool defaultHideFallen = false,
+                                CharacterSortKey defaultSortKey = CharacterSortKey::Level);
   void Reset();
   static bool DefaultAscending(CharacterSortKey key) { return key == CharacterSortKey::Name; }
 

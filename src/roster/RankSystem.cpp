@@ -59,9 +59,12 @@ AcquireResult AcquireHuman(std::string_view characterId, int level) {
 AcquireResult RankSystem::TryAcquire(std::string_view characterId, int level) {
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(characterId);
   switch (config ? config->race : Race::Human) {
-    case Race::Chaos: return AcquireChaos(characterId, level);
-    case Race::Monster: return AcquireNew(characterId, level);
-    default: return AcquireHuman(characterId, level);
+    case Race::Chaos:
+      return AcquireChaos(characterId, level);
+    case Race::Monster:
+      return AcquireNew(characterId, level);
+    default:
+      return AcquireHuman(characterId, level);
   }
 }
 

@@ -19,8 +19,8 @@ SIXFOLD_ENUM(AcquireOutcome, Acquired, DuplicateHuman, ChaosShadowGained, Duplic
 struct AcquireResult {
   AcquireOutcome Outcome = AcquireOutcome::Acquired;
   std::shared_ptr<sixfold::Servant> Servant;  // the new one, when there is one
-  int Refund = 0;                    // crystal for a human too many, chaos essence for a chaos being
-  int ShadowCount = 0;               // chaos shadows of this character now held
+  int Refund = 0;                             // crystal for a human too many, chaos essence for a chaos being
+  int ShadowCount = 0;                        // chaos shadows of this character now held
 };
 
 struct RankUpResult {

@@ -77,12 +77,15 @@ float RankSystem::GetMonsterSuppressionRatio(const Servant* servant) {
 
 // --- Promotion
 
-int RankSystem::GetMonsterPromoteTargetRank(const Servant* servant) { return servant ? AddSaturated(servant->rank, 1) : 0; }
+int RankSystem::GetMonsterPromoteTargetRank(const Servant* servant) {
+  return servant ? AddSaturated(servant->rank, 1) : 0;
+}
 
 CoreType RankSystem::GetMonsterPromoteCoreType(const Servant* servant) {
   if (!servant) return CoreType::CrimsonEye;
   const auto pair = [&](AttributeKey a, AttributeKey b) {
-    return FusionSystem::GetConfigAptitude(servant->characterId, a) + FusionSystem::GetConfigAptitude(servant->characterId, b);
+    return FusionSystem::GetConfigAptitude(servant->characterId, a) +
+           FusionSystem::GetConfigAptitude(servant->characterId, b);
   };
   const int offence = pair(AttributeKey::Strength, AttributeKey::Intelligence);
   const int defence = pair(AttributeKey::Constitution, AttributeKey::Tenacity);

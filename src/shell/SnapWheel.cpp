@@ -36,7 +36,8 @@ void SnapWheel::SnapTo(int index, bool immediate) {
     const Vec2 at = scrollView->Position();
     scrollView->SetPosition(vertical ? Vec2{at.x, place} : Vec2{place, at.y});
   } else {
-    snap = (vertical ? Tweens::MoveY(content, place, snapDuration) : Tweens::MoveX(content, place, snapDuration)).SetEase(Ease::OutCubic);
+    snap = (vertical ? Tweens::MoveY(content, place, snapDuration) : Tweens::MoveX(content, place, snapDuration))
+               .SetEase(Ease::OutCubic);
   }
   if (std::exchange(selectedIndex, index) != index) selected.Fire(index);
 }

@@ -1,5 +1,5 @@
-// A wheel of cells in a scroll view: it scrolls freely, and comes to rest on one of them. It stands beside the ScrollView
-// and follows its axis; the cells' places and looks are their panel's.
+// A wheel of cells in a scroll view: it scrolls freely, and comes to rest on one of them. It stands beside the
+// ScrollView and follows its axis; the cells' places and looks are their panel's.
 #pragma once
 #include "engine/tween/Tween.h"
 #include "engine/ui/Controls.h"

@@ -12,7 +12,8 @@ struct ActivityConfig;
 class ActivitySystem {
  public:
   static bool IsEntranceVisible(const ActivityConfig& config);
-  static ActivityPhase GetPhase(const ActivityConfig& config, std::optional<int> dayStamp);  // NotStarted on an unknown day
+  static ActivityPhase GetPhase(const ActivityConfig& config,
+                                std::optional<int> dayStamp);  // NotStarted on an unknown day
   static Task<std::optional<ActivityPhase>> TryEnterAsync(const ActivityConfig* config);  // none without network time
 };
 

@@ -1,5 +1,5 @@
-// Opens panels of features that other folders lead to, so that nobody needs to know them. As long as one has no template
-// its button says "敬请期待" and the answer is none.
+// Opens panels of features that other folders lead to, so that nobody needs to know them. As long as one has no
+// template its button says "敬请期待" and the answer is none.
 //
 //   const Ref<UIBase> shop = co_await OpenPanels::ChaosShop();
 //   if (shop) shop->Closed.Add(this, [this] { RefreshTickets(); });
@@ -24,13 +24,14 @@ class OpenPanels {
   static Opened Arena();
   static Opened Trial();
   static Opened Bounty();
+  static Opened TavernBounty();  // the same, before the tavern's backdrop
   static Opened SkinGift(std::string giftId);
-  static Opened Dialogue(std::string dialogueId);  // a venue's
+  static Opened Dialogue(std::string dialogueId);  // a venue's, with its backdrop and its music
 
   // --- The slime activity
   static Opened SlimeActivity(ActivityPhase phase);
-  static Opened SlimeTrial(std::optional<AttributeKey> focus);
-  static Opened SlimeShowdown();
+  static Opened SlimeTrial(Ref<UIBase> hub, std::optional<AttributeKey> focus);
+  static Opened SlimeShowdown(Ref<UIBase> hub);
 
   // --- Shops and stores
   static Opened Shop(bool sell = false);

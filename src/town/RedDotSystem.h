@@ -1,5 +1,5 @@
-// Which red dots show, and what the player has seen already. Answers are made on demand; only the seen keys are kept, in
-// the player's record.
+// Which red dots show, and what the player has seen already. Answers are made on demand; only the seen keys are kept,
+// in the player's record.
 #pragma once
 #include <string>
 #include <string_view>

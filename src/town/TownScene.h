@@ -1,5 +1,5 @@
-// The town, to which every way leads back. It tidies up after the last outing, reopens the panel from which a battle was
-// begun, and plays the first story that has become due.
+// The town, to which every way leads back. It tidies up after the last outing, reopens the panel from which a battle
+// was begun, and plays the first story that has become due.
 #pragma once
 #include "data/Enums.h"
 #include "shell/SceneBase.h"
@@ -11,6 +11,18 @@ class TownScene : public SceneBase {
   Task<> CreateSceneUI() override;
   const AudioClip* ResolveBgm() override;
   void OnInitOver() override;
+
+ private:
+  void ReopenPanels();
+  static Task<> ReopenSlimeTrialPanel(AttributeKey trialType);
+  static Task<> ReopenSlimeShowdownPanel();
+  static Task<Ref<UIBase>> EnsureSlimeHubOpen();
+  static ActivityPhase GetSlimeActivityPhase();
+
+  bool PlayDueStory();  // false: none is due
+  Task<> PlayAwakeningStory();
+  Task<> PlayStory8Cutscene();
+  Task<> PlayStory20PreCutscene();
 };
 
 }  // namespace sixfold

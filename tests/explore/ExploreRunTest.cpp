@@ -83,7 +83,8 @@ TEST_F(ExploreRunTest, FightsHoldThePartyBackAndChestsDoNot) {
 TEST_F(ExploreRunTest, ASpringReachesTheFallenToo) {
   Start("3");
   ASSERT_TRUE(Step(1) && Step(0));
-  for (int i = 0; i < 2; ++i) explore.slots[size_t(i)]->battleAttributes.SetHp(i), explore.slots[size_t(i)]->battleAttributes.SetSp(0);
+  for (int i = 0; i < 2; ++i)
+    explore.slots[size_t(i)]->battleAttributes.SetHp(i), explore.slots[size_t(i)]->battleAttributes.SetSp(0);
   std::string message;
   EXPECT_TRUE(explore.TryApplyPendingEffect(message));
   EXPECT_EQ(message, "全员生命与SP已恢复");
@@ -275,7 +276,8 @@ TEST(ExploreMap, TellsOfDeadEndsAndOfWhatNobodySees) {
   map.SetTile(2, 2, ExploreTileType::Obstacle);
   map.SetTile(8, 2, ExploreTileType::Obstacle);
   map.SetTile(3, 2, ExploreTileType::Boss);
-  EXPECT_THAT(map.Problems(), ElementsAre("tile (5, 1) leads to no boss", "tile (1, 1) is never reached", "tile (8, 2) is never seen"));
+  EXPECT_THAT(map.Problems(),
+              ElementsAre("tile (5, 1) leads to no boss", "tile (1, 1) is never reached", "tile (8, 2) is never seen"));
 }
 
 }  // namespace

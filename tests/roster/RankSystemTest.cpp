@@ -35,7 +35,8 @@ struct RankSystemTest : testing::Test {
 TEST_F(RankSystemTest, SurplusCopiesBecomeCurrency) {
   for (int i = 0; i < 6; ++i) EXPECT_EQ(RankSystem::TryAcquire("Mage", 1).Outcome, AcquireOutcome::Acquired);
   const AcquireResult seventh = RankSystem::TryAcquire("Mage", 1);
-  EXPECT_EQ(std::tuple(seventh.Outcome, seventh.Refund, player.crystal), std::tuple(AcquireOutcome::DuplicateHuman, 50, 50));
+  EXPECT_EQ(std::tuple(seventh.Outcome, seventh.Refund, player.crystal),
+            std::tuple(AcquireOutcome::DuplicateHuman, 50, 50));
 
   const auto phoenix = RankSystem::TryAcquire("Phoenix", 1).Servant;
   phoenix->SetRank(2);
@@ -103,7 +104,8 @@ TEST_F(RankSystemTest, RanksOfLevelsAndEffectiveAptitude) {
 }
 
 TEST_F(RankSystemTest, MonstersAreHeldDownToTheProgress) {
-  for (const auto& [level, cap] : {std::pair(-1, 3), {18, 3}, {19, 6}, {28, 6}, {29, 9}, {98, 27}, {99, 30}, {100, 36}, {200, 36}})
+  for (const auto& [level, cap] :
+       {std::pair(-1, 3), {18, 3}, {19, 6}, {28, 6}, {29, 9}, {98, 27}, {99, 30}, {100, 36}, {200, 36}})
     EXPECT_EQ(RankSystem::GetMonsterRankSuppressionCap(level), cap) << level;
 
   Servant* wolf = Monster(600);

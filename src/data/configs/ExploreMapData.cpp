@@ -64,8 +64,9 @@ ExploreTileData RandomTestTile(RandomSource& random) {
   const char* const items[] = {"HpPotionS", "HpPotionM", "HpPotionL", "CurePotion"};
   const int gold[] = {50, 100, 200};
   const size_t pick = size_t(random.Below(std::size(items) + std::size(gold)));
-  return ExploreTileData::CreateReward(pick < std::size(items) ? ExploreRewardData::CreateItem(items[pick], 1)
-                                                               : ExploreRewardData::CreateGold(gold[pick - std::size(items)]));
+  return ExploreTileData::CreateReward(pick < std::size(items)
+                                           ? ExploreRewardData::CreateItem(items[pick], 1)
+                                           : ExploreRewardData::CreateGold(gold[pick - std::size(items)]));
 }
 
 }  // namespace
@@ -77,9 +78,12 @@ ExploreMapData ExploreMapData::CreateRandomTestMap(int width, int height) {
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       if (std::abs(x - map.startX) > y) continue;
-      if (y == 0) map.SetTile(x, y, ExploreTileType::Road);
-      else if (y == height - 1) map.SetTile(x, y, ExploreTileType::Boss);
-      else map.SetTile(x, y, RandomTestTile(random));
+      if (y == 0)
+        map.SetTile(x, y, ExploreTileType::Road);
+      else if (y == height - 1)
+        map.SetTile(x, y, ExploreTileType::Boss);
+      else
+        map.SetTile(x, y, RandomTestTile(random));
     }
   return map;
 }
@@ -107,7 +111,9 @@ ExploreTileType ExploreMapData::GetTile(int x, int y) const {
 
 std::vector<std::string> ExploreMapData::Problems() const {
   std::vector<std::string> problems;
-  const auto report = [&](int x, int y, std::string_view what) { problems.push_back(Format("tile ({0}, {1}) {2}", x, y, what)); };
+  const auto report = [&](int x, int y, std::string_view what) {
+    problems.push_back(Format("tile ({0}, {1}) {2}", x, y, what));
+  };
   const auto canStand = [&](int x, int y) {
     const ExploreTileType type = GetTile(x, y);
     return type != ExploreTileType::Empty && type != ExploreTileType::Obstacle;

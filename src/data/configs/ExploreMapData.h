@@ -56,7 +56,7 @@ struct ExploreMapData {
 
   static ExploreMapData CreateEmpty(int width, int height);
   static ExploreMapData CreateRandomTestMap(int width, int height);  // always the same; for levels without a map
-  ExploreMapData Clone() const;  // with enemies brought into range
+  ExploreMapData Clone() const;                                      // with enemies brought into range
 
   // Of a map from a file: its size and its tiles belong together.
   bool IsWhole() const { return width > 0 && height > 0 && int64_t(width) * height == int64_t(tiles.size()); }
