@@ -146,32 +146,33 @@ TEST_F(PnlExploreTest, UsesItemsFromTheBag) {
   EXPECT_EQ(Toast(), "夜幕降临 视线受阻");
   for (const char* item : {"HpPotionS", "Torch", "RevealScroll"}) player.TryAddToBackpack(item, 2);
   const auto pick = [&](const char* item) {
-    for (Node* cell : game.Find("PnlBag/Content")->Children())
+    for (Node* cell : game.Find("List/Content")->Children())
       if (cell->Get<CelItem>()->ItemId() == item) return game.Press(cell);
     return false;
   };
   game.Press("BtnBag");
-  EXPECT_FALSE(game.Find("PnlBag/BtnUse"));
+  EXPECT_FALSE(game.Find("Window/BtnUse"));
   ASSERT_TRUE(pick("Torch"));
   game.Run(0.3);
   game.Picture("Bag");
-  game.Press("PnlBag/BtnUse");
+  game.Press("Window/BtnUse");
   EXPECT_EQ(Toast(), "火把点燃了，视野恢复了正常");
   EXPECT_TRUE(explore.IsTorchLit());
 
   CharacterAttributes& hurt = explore.slots[0]->battleAttributes;
   hurt.SetHp(1);
+  const int potions = player.GetBackpackCount("HpPotionS");
   ASSERT_TRUE(pick("HpPotionS"));
-  game.Press("PnlBag/BtnUse");
+  game.Press("Window/BtnUse");
   EXPECT_FALSE(game.Find("PnlBag"));
   game.Picture("ExploreTarget");
   game.Press("BtnSelectCancel");
-  EXPECT_TRUE(game.Find("PnlBag/BtnUse")) << "the choice stays";
-  game.Press("PnlBag/BtnUse");
+  EXPECT_TRUE(game.Find("Window/BtnUse")) << "the choice stays";
+  game.Press("Window/BtnUse");
   game.Press(Cell(0));
   EXPECT_GT(hurt.Hp(), 1);
-  EXPECT_EQ(player.GetBackpackCount("HpPotionS"), 1);
-  game.Press("PnlBag/BtnClose");
+  EXPECT_EQ(player.GetBackpackCount("HpPotionS"), potions - 1);
+  game.Press("Window/BtnClose");
   game.Run(0.2);
   game.Picture("ExploreTorch");
 }
