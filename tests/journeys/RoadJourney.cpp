@@ -1,0 +1,110 @@
+// The road of the game, by real presses: from the title into the town, through levels card by card, battles and bosses,
+// and back. At any step the program may end; it goes on where the player was.
+#include <gtest/gtest.h>
+
+#include "battle/BattleScene.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/platform/TemporaryData.h"
+#include "explore/ExploreData.h"
+#include "explore/PnlExplore.h"
+#include "shell/GameManager.h"
+#include "shell/UIManager.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+class RoadJourney : public testing::Test {
+ protected:
+  RoadJourney() { Start(); }
+
+  void Start() {
+    game = std::make_unique<TestGame>();
+    for (const char* panel : {"PnlWin", "PnlResult"})
+      if (!Assets::Exists(Format("Assets/Prefabs/UI/{0}.prefab", panel))) game->ExpectError(panel);
+    ASSERT_TRUE(game->WaitForScene("Title"));
+    ASSERT_TRUE(Arrived("Title"));
+    game->Press("BtnStart");
+  }
+  // Ends the program without a word, as a phone does, and starts it again.
+  void Restart() {
+    const std::string scene = Scene();
+    game.reset();
+    Start();
+    ASSERT_TRUE(Arrived(scene));
+  }
+  std::string Scene() { return game->GetEngine().GetWorld().ActiveScene(); }
+  bool Arrived(const std::string& scene) {
+    const bool came = game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); });
+    if (!came) ADD_FAILURE() << "waited for " << scene << " in " << Scene();
+    return came;
+  }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+  void SetOut(const std::string& levelId) {
+    ASSERT_TRUE(Arrived("Town"));
+    game->Press("BtnExplore");
+    game->Run(0.8);
+    game->Press("BtnGo");
+    ASSERT_TRUE(Arrived("Explore"));
+    EXPECT_EQ(Explore().CurrentLevelId(), levelId);
+  }
+  // One step ahead, and all that follows of it. The scene may be another one then.
+  void Step() {
+    const char* button = "BtnAhead";
+    const GridPos at = Explore().GetPlayerPos();
+    const auto walkable = [&](int x) {
+      const ExploreTileData* tile = Explore().GetTileData(at.x + x, at.y + 1);
+      return tile && tile->type != ExploreTileType::Empty && tile->type != ExploreTileType::Obstacle;
+    };
+    if (!walkable(0)) button = walkable(-1) ? "BtnLeft" : "BtnRight";
+    ASSERT_TRUE(game->Press(button));
+    game->WaitFor([&] {
+      const auto* panel = UIManager::FetchPanel<PnlExplore>();
+      if (game->Find("PnlItemGain")) game->Tap({0, -900});
+      return !panel || (!panel->IsStepping() && !game->Find("RewardOverlay"));
+    });
+  }
+  void Fight() {
+    ASSERT_TRUE(Arrived("Battle"));
+    const bool over = game->WaitFor([&] {
+      const BattleScene* battle = BattleScene::Current();
+      if (!battle || Scene() != "Battle") return true;
+      for (const char* choice : {"PnlWin/BtnConfirm", "PnlResult/BtnConfirm", "Indicator", "CelInstruction"})
+        if (Node* node = game->Find(choice)) return game->Press(node), false;
+      return false;
+    }, 300);
+    EXPECT_TRUE(over) << "a fight without end";
+  }
+  void Play(const std::string& levelId) {
+    SetOut(levelId);
+    for (int steps = 0; steps < 60 && !HasFailure(); ++steps) {
+      Step();
+      if (UIManager::FetchPanel<PnlExplore>()) continue;
+      Fight();
+      if (game->WaitFor([&] { return Scene() != "Battle"; }); Scene() == "Town") return;
+      if (!Arrived("Explore")) return;
+    }
+  }
+
+  TemporaryData data;
+  std::unique_ptr<TestGame> game;
+};
+
+TEST_F(RoadJourney, TheFirstLevels) {
+  Play("0");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_EQ(Player().HighestClearedLevel(), 0);
+  EXPECT_TRUE(Player().IsLevelCleared("0"));
+  EXPECT_FALSE(Explore().mapData);
+  Play("1");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_TRUE(Player().IsLevelCleared("1"));
+}
+
+}  // namespace
+}  // namespace sixfold
