@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleScene.h"
+#include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
+#include "data/SaveFile.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
 #include "explore/PnlExplore.h"
@@ -29,10 +31,13 @@ class RoadJourney : public testing::Test {
     ASSERT_TRUE(Arrived("Title"));
     game->Press("BtnStart");
   }
-  // Ends the program without a word, as a phone does, and starts it again.
-  void Restart() {
-    const std::string scene = Scene();
+  // The program dies without a chance to save, and is started again.
+  void Restart(const std::string& scene) {
+    game->Frame();
+    const std::optional<Bytes> saved = Files::Read(SaveFile::Main());
+    ASSERT_TRUE(saved);
     game.reset();
+    Files::Replace(SaveFile::Main(), *saved);
     Start();
     ASSERT_TRUE(Arrived(scene));
   }
@@ -80,11 +85,41 @@ class RoadJourney : public testing::Test {
     }, 300);
     EXPECT_TRUE(over) << "a fight without end";
   }
+  void RestartOnTheMap() {
+    const GridPos at = Explore().GetPlayerPos();
+    const std::vector<int> party = PartyHp();
+    const int gold = Player().Gold(), potions = Player().GetBackpackCount("HpPotionS");
+    Restart("Explore");
+    EXPECT_EQ(Explore().GetPlayerPos(), at);
+    EXPECT_EQ(PartyHp(), party);
+    EXPECT_EQ(Player().Gold(), gold);
+    EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions);
+  }
+  // It begins anew, against the same enemies.
+  void RestartInBattle() {
+    ASSERT_TRUE(Arrived("Battle"));
+    const std::vector<int> party = PartyHp();
+    const size_t enemies = Explore().GetPendingEnemies()->size();
+    game->Run(3);
+    Restart("Battle");
+    EXPECT_EQ(PartyHp(), party);
+    ASSERT_TRUE(Explore().GetPendingEnemies());
+    EXPECT_EQ(Explore().GetPendingEnemies()->size(), enemies);
+  }
+  static std::vector<int> PartyHp() {
+    std::vector<int> all;
+    for (const ExploreData::Member& member : Explore().GetMembers()) all.push_back(member->battleAttributes.Hp());
+    return all;
+  }
   void Play(const std::string& levelId) {
     SetOut(levelId);
-    for (int steps = 0; steps < 60 && !HasFailure(); ++steps) {
+    for (int steps = 0; steps < 60 && !HasFatalFailure(); ++steps) {
       Step();
-      if (UIManager::FetchPanel<PnlExplore>()) continue;
+      if (UIManager::FetchPanel<PnlExplore>()) {
+        if (restless) RestartOnTheMap();
+        continue;
+      }
+      if (restless) RestartInBattle();
       Fight();
       if (game->WaitFor([&] { return Scene() != "Battle"; }); Scene() == "Town") return;
       if (!Arrived("Explore")) return;
@@ -92,6 +127,7 @@ class RoadJourney : public testing::Test {
   }
 
   TemporaryData data;
+  bool restless = false;  // the program ends again and again
   std::unique_ptr<TestGame> game;
 };
 
@@ -104,6 +140,14 @@ TEST_F(RoadJourney, TheFirstLevels) {
   Play("1");
   ASSERT_TRUE(Arrived("Town"));
   EXPECT_TRUE(Player().IsLevelCleared("1"));
+}
+
+TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
+  restless = true;
+  Play("0");
+  Restart("Town");
+  EXPECT_TRUE(Player().IsLevelCleared("0"));
+  EXPECT_FALSE(Explore().mapData);
 }
 
 }  // namespace
