@@ -47,6 +47,7 @@ struct BattleKind {
   bool isBoss = false, isNight = false, isRegionBonus = false;
   bool isSlimeAdventure = false, isSlimeAdventureFinalBoss = false, isSlimeTrial = false, isSlimeShowdown = false;
   bool IsAnyChallenge() const { return isChallenge || isArena || isLord || isTrial; }
+  bool IsStaged() const { return IsAnyChallenge() || isStory; }  // fought with a fresh party, and by hand
 };
 
 class BattleScene final : public SceneBase {
@@ -131,9 +132,8 @@ class BattleScene final : public SceneBase {
   // --- BattleScene.cpp
   void DecideKind();
   void ApplyAutoBattleRule();
-  void ApplyRegionBackground();
-  static const AudioClip* GetRegionBgm();
-  static bool IsRegionFinalLevel(std::string_view levelId);
+  const RegionConfig* StageRegion() const;  // whose looks and music it has; none without one
+  void ApplyBackground();
   void CreateAllies();
   void CreateEnemies();
   std::vector<EnemySpawn> GetPendingValidEnemies() const;
@@ -141,28 +141,26 @@ class BattleScene final : public SceneBase {
   void PromoteTrialBoss(Enemy* enemy);
   ElementType GetTrialBossElement() const;
   Character* AddCharacter(Data data, const Ref<Node>& actor, Node* parent, CharacterGroup& group);
-  void Empower(Character* character, BuffId buff, std::string_view param);
-  void ApplyNightEmpower(Enemy* enemy, bool fillSp);
-  void ApplyArenaEmpower(Enemy* enemy, bool fillSp);
-  void ApplyRegionEmpower(Enemy* enemy);
-  void ApplyRallyEmpower(Ally* ally);
+  void ApplyNightEmpower(Character* enemy, bool fillSp);
+  void ApplyArenaEmpower(Character* enemy, bool fillSp);
+  void ApplyRegionEmpower(Character* enemy);
+  void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
-  void FillAlliesSp();
   PnlBattle* Panel() const;  // none in test battles
 
   // --- BattleScene_turns.cpp
   void StartBattle();
   void PreparePanel();
   Routine PlayBattleIntro();
-  void AddBattleEventsListener();
+  void ActivateAllPassiveSkills();
+  void EmpowerAll();
+  template <class Change>
+  void ForEachBattleEvent(Change change);
   void RemoveBattleEventsListener();
   void CharacterTakeTurn(const EventParam& uid);
-  Routine AllyTakeTurnWithIntro(Ref<Ally> ally);
-  Routine EnemyTakeTurnWithIntro(Ref<Enemy> enemy);
-  Routine WaitForEarringReleasePresentation();
+  Routine TakeTurnWithIntro(Ref<Character> actor);
   bool IsAnyEarringReleasePresentationPlaying() const;
   void OnTrinketRoundStart(const EventParam& round);
-  bool ShouldDelay(std::string_view actorUid) const;
   Routine DelayedNextTurn(std::string actorUid);
   int ResolveTurnActions(const ICharacterData& actor) const;
   int FindEmptyFrontSlot() const;       // -1: all are held, by the dead too

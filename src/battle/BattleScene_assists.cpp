@@ -4,6 +4,7 @@
 namespace sixfold {
 
 void BattleScene::RefreshRearAssist() {}
+void BattleScene::OnAssistRoundStart(const EventParam&) {}
 void BattleScene::ClearAssistRecords() {}
 void BattleScene::RestoreAssistElements() {}
 

@@ -86,6 +86,7 @@ void BattleScene::ResetBattleObjects() {
   if (const Shared<BattleController> running = std::exchange(battleController, {})) running->Stop();
   allyGroup.Clear();
   enemyGroup.Clear();
+  frontSlotAllies = {};
 }
 
 void BattleScene::EndTestBattle() {

@@ -7,7 +7,6 @@
 #include "battle/actions/SupportActions.h"
 #include "battle/buffs/AttributeBuffs.h"
 #include "battle/buffs/Auras.h"
-#include "battle/buffs/Bleeding.h"
 #include "battle/buffs/Controls.h"
 #include "battle/buffs/DamageOverTime.h"
 #include "battle/buffs/Empowers.h"
@@ -36,7 +35,6 @@ void RegisterBattleClasses() {
   buff::RegisterAttributeBuffs();
   buff::RegisterShields();
   buff::RegisterAuras();
-  buff::RegisterBleeding();
   buff::RegisterStatuses();
   buff::RegisterOnHitBuffs();
   buff::RegisterHitReactions();

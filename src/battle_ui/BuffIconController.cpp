@@ -1,11 +1,108 @@
 #include "battle_ui/BuffIconController.h"
 
+#include "battle/Ally.h"
+#include "battle_ui/CelBattle.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Graphic.h"
+
 namespace sixfold {
 
-void BuffIconController::RefreshBuffIcons(Character*, const std::vector<Ref<Buff>>&) {}
-void BuffIconController::ClearBuffIcons(Character*) {}
-void BuffIconController::ClearAll() {}
+void BuffIconController::Describe(Fields& fields) {
+  fields("celBuffPrefabPath", celBuffPrefabPath)("offset", offset)("spacing", spacing);
+}
 
-void CelBuff::SetData(const Sprite*, int) {}
+void BuffIconController::RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs) {
+  ClearBuffIcons(target);
+  if (!target || !target->IsAlive() || buffs.empty()) return;
+  Row row{target, {}};
+  for (const Ref<Buff>& buff : buffs) {
+    CelBuff* icon = TakeIcon();
+    if (!icon) return Recycle(row);
+    icon->SetData(buff->Icon().Get(), buff->StackCount());
+    icon->SetActive(true);
+    icon->GetNode().MoveToFirst();
+    row.icons.push_back(icon);
+  }
+  Place(row);
+  rows.push_back(std::move(row));
+}
+
+void BuffIconController::ClearBuffIcons(Character* target) {
+  const auto row = std::ranges::find(rows, Ref<Character>(target), &Row::target);
+  if (row == rows.end()) return;
+  Recycle(*row);
+  rows.erase(row);
+}
+
+void BuffIconController::ClearAll() {
+  for (const Row& row : rows) Recycle(row);
+  rows.clear();
+}
+
+CelBuff* BuffIconController::TakeIcon() {
+  if (!iconPool.empty()) {
+    CelBuff* icon = iconPool.back().Get();
+    iconPool.pop_back();
+    return icon;
+  }
+  const auto* prefab = Assets::Load<Template>(celBuffPrefabPath);
+  if (!prefab) return Log::Warning("未找到Buff图标预制件: " + celBuffPrefabPath), nullptr;
+  auto* icon = Instantiate(prefab, &GetNode())->GetOrAdd<CelBuff>();
+  icon->EnsureBound();
+  return icon;
+}
+
+void BuffIconController::Recycle(const Row& row) {
+  for (const Ref<CelBuff>& icon : row.icons) {
+    if (!icon) continue;
+    icon->SetActive(false);
+    iconPool.push_back(icon);
+  }
+}
+
+// After everything that moves fighters and cards.
+void BuffIconController::LateUpdate() {
+  std::erase_if(rows, [this](const Row& row) {
+    const bool isGone = !row.target || !row.target->IsAlive();
+    isGone ? Recycle(row) : Place(row);
+    return isGone;
+  });
+}
+
+void BuffIconController::Place(const Row& row) {
+  const Vec2 middle = GetNode().ToLocal(AnchorOf(*row.target)) + offset;
+  const float first = spacing * (1 - float(row.icons.size())) * 0.5f;
+  for (size_t i = 0; i < row.icons.size(); ++i)
+    row.icons[i]->SetUIPos(middle + Vec2{first + spacing * float(i), 0});
+}
+
+Vec2 BuffIconController::AnchorOf(Character& target) {
+  const Ally* ally = target.AsAlly();
+  if (const CelBattle* cell = ally ? ally->FindCell() : nullptr) return cell->BuffAnchorPosition();
+  const SpriteRenderer* sprite = target.GetSpriteRenderer();
+  if (!sprite || !sprite->GetSprite()) return target.GetNode().WorldPosition();
+  const Rect seen = sprite->Bounds();
+  return {seen.Center().x, seen.y};
+}
+
+// --- An icon
+
+void CelBuff::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("imgBuff", imgBuff, "?ImgBuff")("txtCount", txtCount, "?TxtCount");
+}
+
+void CelBuff::SetData(const Sprite* icon, int stackCount) {
+  if (!imgBuff)
+    Log::Warning("CelBuff缺少ImgBuff图标节点");
+  else if (!icon)
+    Log::Warning("Buff配置缺少图标引用");
+  else
+    imgBuff->SetSprite(icon);
+  if (!txtCount) return;
+  txtCount->SetActive(stackCount > 0);
+  if (stackCount > 0) txtCount->SetText(ToText(stackCount));
+}
 
 }  // namespace sixfold

@@ -7,16 +7,43 @@
 
 namespace sixfold {
 
+class CelBuff;
+
 class BuffIconController : public Component {
  public:
   void RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs);  // those that have an icon, in order
   void ClearBuffIcons(Character* target);
   void ClearAll();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void LateUpdate() override;
+
+ private:
+  struct Row {
+    Ref<Character> target;
+    std::vector<Ref<CelBuff>> icons;
+  };
+  CelBuff* TakeIcon();
+  void Recycle(const Row& row);
+  void Place(const Row& row);
+  static Vec2 AnchorOf(Character& target);  // in the world
+
+  std::string celBuffPrefabPath = "Assets/Prefabs/UI/CelBuff.prefab";
+  Vec2 offset{0, -60};  // from the anchor to the row's middle
+  float spacing = 72;
+  std::vector<Row> rows;
+  std::vector<Ref<CelBuff>> iconPool;
 };
 
 class CelBuff : public UIBase {
  public:
   void SetData(const Sprite* icon, int stackCount);  // no number for 0
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Image> imgBuff;
+  Ref<Text> txtCount;
 };
 
 }  // namespace sixfold

@@ -3,12 +3,15 @@
 
 #include "battle_ui/CelMember.h"
 #include "engine/ui/Pointer.h"
+#include "shell/EventManager.h"
 
 namespace sixfold {
 
 // A card on the battle panel. It listens to what the battle tells of its character.
 class CelBattle : public CelMember, public PointerHandler {
  public:
+  void SetCharacter(std::shared_ptr<ICharacterData> characterData) override;
+  void ShowEmptySlot() override;
   Vec2 BuffAnchorPosition() const;      // in the world
   void SetBenched(bool value);          // a slot of the rear row
   void SetBenchSuppressed(bool value);  // looks like the others for a while
@@ -21,7 +24,45 @@ class CelBattle : public CelMember, public PointerHandler {
   void SetActionHighlight(bool flag) { SetHighlight(flag); }
   void SetSwapHighlight(bool flag);
   void SetSwapSelectable(bool flag, std::function<void(int slot)> onClick = nullptr);
+  bool HearsPointer() const override { return swapSelectable; }
   void OnPointerClick(const PointerEvent& event) override;
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void BeforeDestroy() override;
+
+ private:
+  template <class Change>
+  void ForEachEvent(Change change);
+  void OnTurnStart(const EventParam& uid);
+  void OnTurnEnd(const EventParam& uid);
+  void OnTakeDamage(const EventParam& packed);
+  void OnDie(const EventParam& uid);
+  void OnSpChange(const EventParam& uid);
+  void OnShieldChange(const EventParam& uid);
+  void OnMaxHpChange(const EventParam& uid);
+  void OnVisualChange(const EventParam& uid);
+  void OnHiddenChange(const EventParam& packed);
+  void OnElementChange(const EventParam& uid);
+
+  void RefreshElementBadge(bool punch);
+  float TargetScale() const { return benched && !benchSuppressed ? benchScale : 1; }
+  void ApplyBenchVisual();
+
+  // Seconds and canvas units
+  float shakeDuration = 0.3f, shakeStrength = 20;
+  int shakeVibrato = 20;
+  float floatingOffset = 100;
+  Ref<Node> buffAnchor;
+  Ref<Image> imgElementBadge;
+  Ref<Text> txtElement;
+  Tween shakeTween;
+  bool swapSelectable = false;
+  std::function<void(int)> onSwapClick;
+  float benchScale = 0.85f;
+  bool benched = false, benchSuppressed = false;
+  Ref<Image> imgBenchDim;  // made when a benched member first needs it
 };
 
 }  // namespace sixfold

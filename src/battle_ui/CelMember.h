@@ -5,9 +5,14 @@
 #include <string>
 
 #include "data/CharacterData.h"
+#include "engine/tween/Tween.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
+
+class Image;
+class Slider;
+class Text;
 
 class CelMember : public UIBase {
  public:
@@ -32,9 +37,35 @@ class CelMember : public UIBase {
   void PlayEnterEffect();
   Vec2 EffectAnchorPosition() const;  // in the world: where effects and indicators on the member go
 
+  void Describe(Fields& fields) override;
+
  protected:
+  void Awake() override;  // derived classes call it first
+  void BeforeDestroy() override;
   bool CheckUID(const std::any& param) const;  // whether an event is about this member
+
   std::shared_ptr<ICharacterData> characterData;
+  Ref<Node> nodeCharacter;  // all that effects move
+
+ private:
+  void SetHpVisible(bool flag);
+  void SetSpVisible(bool flag);
+  void SetShieldVisible(bool flag);
+  void UpdateSpFullEffect();
+  void PlaySpFullEffect();
+  void StopSpFullEffect();
+
+  Ref<Image> imgHighlight, imgDead, imgHead;
+  Ref<Text> txtName, txtLevel, txtHp, txtSp, txtShield;
+  Ref<Slider> hpBar, spBar, shieldBar;
+  Color spFullColor{1, 0.9f, 0.3f, 1};
+  float spFullPulseDuration = 0.5f;
+  Sequence spFullSequence;
+
+  // As the template has them
+  Ref<Image> spFillImage;
+  Color spFillNormalColor, txtSpNormalColor, highlightDefaultColor;
+  Vec2 txtSpNormalScale{1, 1};
 };
 
 }  // namespace sixfold

@@ -1,17 +1,156 @@
 #include "battle_ui/EnemyHpBarController.h"
 
+#include "battle/SkillTypeUtil.h"
+#include "battle_ui/Parts.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Controls.h"
+#include "shell/GameColors.h"
+
 namespace sixfold {
+namespace {
 
-void EnemyHpBarController::ShowHpBar(Character*) {}
-void EnemyHpBarController::HideHpBar(Character*) {}
-void EnemyHpBarController::ClearAll() {}
+constexpr float kTrialInfoScale = 1.5f;
 
-void CelEnemyHp::SetInfo(const std::string&, int, ElementType) {}
-void CelEnemyHp::SetInfoPhase(const std::string&, int, ElementType) {}
-void CelEnemyHp::SetRatio(float) {}
-void CelEnemyHp::SetSpRatio(float) {}
-void CelEnemyHp::LerpRatio(float, float) {}
-void CelEnemyHp::LerpSpRatio(float, float) {}
-void CelEnemyHp::SetShieldVisible(bool) {}
+float ScaleOf(const Character& target) { return target.Data()->IsTrialRevivingBoss() ? kTrialInfoScale : 1; }
+
+std::string ElementSuffix(ElementType element) {
+  if (element == ElementType::None) return {};
+  return Format(" <color=#{0}>{1}</color>", GameColors::ToHex(GameColors::ForElement(element)),
+                SkillTypeUtil::GetElementName(element));
+}
+
+void SetPart(const Ref<Slider>& bar, float ratio) {
+  if (bar) bar->SetValue(std::clamp(ratio, 0.f, 1.f));
+}
+
+void MovePart(const Ref<Slider>& bar, float ratio, float speed) {
+  if (!bar) return;
+  const float step = speed * Time::Delta(), left = std::clamp(ratio, 0.f, 1.f) - bar->Value();
+  bar->SetValue(bar->Value() + std::clamp(left, -step, step));
+}
+
+}  // namespace
+
+void EnemyHpBarController::Describe(Fields& fields) {
+  fields("celEnemyHpPrefabPath", celEnemyHpPrefabPath)("offset", offset)("infoOffset", infoOffset);
+  fields("infoTextHeight", infoTextHeight)("topSafeMargin", topSafeMargin)("lerpSpeed", lerpSpeed);
+}
+
+void EnemyHpBarController::ShowHpBar(Character* target) {
+  if (!target || !target->IsAlive() || FindBar(target) != bars.end()) return;
+  CelEnemyHp* cell = TakeBar();
+  if (!cell) return;
+  cell->SetActive(true);
+  const CharacterData& data = *target->Data();
+  const CharacterAttributes& now = data.battleAttributes;
+  cell->SetRatio(Ratio(now.Hp(), now.MaxHp()));
+  cell->SetSpRatio(Ratio(now.Sp(), now.MaxSp()));
+  cell->SetShieldVisible(now.Shield() > 0);
+  if (data.IsTrialRevivingBoss())
+    cell->SetInfoPhase(data.Name(), data.TrialPhaseKillCount() + 1, data.GetElement());
+  else
+    cell->SetInfo(data.Name(), data.Level(), data.GetElement());
+  cell->GetNode().SetScale(ScaleOf(*target));
+  bars.push_back({target, cell});
+  Place(bars.back());
+}
+
+void EnemyHpBarController::HideHpBar(Character* target) {
+  const auto bar = FindBar(target);
+  if (bar == bars.end()) return;
+  Recycle(*bar);
+  bars.erase(bar);
+}
+
+std::vector<EnemyHpBarController::Bar>::iterator EnemyHpBarController::FindBar(Character* target) {
+  return std::ranges::find(bars, Ref<Character>(target), &Bar::target);
+}
+
+void EnemyHpBarController::ClearAll() {
+  for (const Bar& bar : bars) Recycle(bar);
+  bars.clear();
+}
+
+CelEnemyHp* EnemyHpBarController::TakeBar() {
+  if (!barPool.empty()) {
+    CelEnemyHp* cell = barPool.back().Get();
+    barPool.pop_back();
+    return cell;
+  }
+  const auto* prefab = Assets::Load<Template>(celEnemyHpPrefabPath);
+  if (!prefab) return Log::Warning("未找到敌人血条预制件: " + celEnemyHpPrefabPath), nullptr;
+  auto* cell = Instantiate(prefab, &GetNode())->GetOrAdd<CelEnemyHp>();
+  cell->EnsureBound();
+  return cell;
+}
+
+void EnemyHpBarController::Recycle(const Bar& bar) {
+  if (!bar.cell) return;
+  bar.cell->SetActive(false);
+  barPool.push_back(bar.cell);
+}
+
+// After everything that moves fighters.
+void EnemyHpBarController::LateUpdate() {
+  std::erase_if(bars, [this](const Bar& bar) {
+    const bool isGone = !bar.target || !bar.target->IsAlive();
+    isGone ? Recycle(bar) : Follow(bar);
+    return isGone;
+  });
+}
+
+void EnemyHpBarController::Follow(const Bar& bar) {
+  Place(bar);
+  const CharacterAttributes& now = bar.target->BattleAttributes();
+  bar.cell->LerpRatio(Ratio(now.Hp(), now.MaxHp()), lerpSpeed);
+  bar.cell->LerpSpRatio(Ratio(now.Sp(), now.MaxSp()), lerpSpeed);
+  bar.cell->SetShieldVisible(now.Shield() > 0);
+}
+
+// Over the sprite's top; where the screen ends before that, as far down as needed.
+void EnemyHpBarController::Place(const Bar& bar) {
+  const Node& area = GetNode();
+  const float scale = ScaleOf(*bar.target);
+  const SpriteRenderer* sprite = bar.target->GetSpriteRenderer();
+  Vec2 at;
+  if (sprite && sprite->GetSprite()) {
+    const Rect seen = sprite->Bounds();
+    at = area.ToLocal({seen.Center().x, seen.Top()});
+    const float limit = area.Size().y / 2 - (topSafeMargin + (offset.y + infoOffset + infoTextHeight) * scale);
+    at.y = std::min(at.y, limit);
+  } else {
+    at = area.ToLocal(bar.target->GetNode().WorldPosition());
+  }
+  bar.cell->SetUIPos(at + offset * scale);
+  if (Node* info = bar.cell->InfoTransform()) info->SetAnchoredPosition({0, infoOffset * scale});
+}
+
+// --- A bar
+
+void CelEnemyHp::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("hpBar", hpBar, "?HpBar")("spBar", spBar, "?SpBar")("shieldBar", shieldBar, "?ShieldBar");
+  fields("txtInfo", txtInfo, "?Info");
+}
+
+void CelEnemyHp::SetInfo(const std::string& enemyName, int level, ElementType element) {
+  if (txtInfo) txtInfo->SetText(Format("Lv.{0} {1}", level, enemyName) + ElementSuffix(element));
+}
+void CelEnemyHp::SetInfoPhase(const std::string& enemyName, int phase, ElementType element) {
+  if (txtInfo) txtInfo->SetText(Format("第{0}形态", phase) + " " + enemyName + ElementSuffix(element));
+}
+void CelEnemyHp::SetRatio(float ratio) { SetPart(hpBar, ratio); }
+void CelEnemyHp::SetSpRatio(float ratio) { SetPart(spBar, ratio); }
+void CelEnemyHp::LerpRatio(float ratio, float speed) { MovePart(hpBar, ratio, speed); }
+void CelEnemyHp::LerpSpRatio(float ratio, float speed) { MovePart(spBar, ratio, speed); }
+
+void CelEnemyHp::SetShieldVisible(bool hasShield) {
+  if (!shieldBar) return;
+  shieldBar->SetActive(hasShield);
+  if (hasShield) shieldBar->SetValue(1);
+}
+
+Node* CelEnemyHp::InfoTransform() const { return txtInfo ? &txtInfo->GetNode() : nullptr; }
 
 }  // namespace sixfold

@@ -1,15 +1,44 @@
 // The health bar over each enemy.
 #pragma once
+#include <vector>
+
 #include "battle/Character.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
+
+class CelEnemyHp;
+class Slider;
 
 class EnemyHpBarController : public Component {
  public:
   void ShowHpBar(Character* target);
   void HideHpBar(Character* target);
   void ClearAll();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void LateUpdate() override;
+
+ private:
+  struct Bar {
+    Ref<Character> target;
+    Ref<CelEnemyHp> cell;
+  };
+  std::vector<Bar>::iterator FindBar(Character* target);
+  CelEnemyHp* TakeBar();
+  void Recycle(const Bar& bar);
+  void Follow(const Bar& bar);
+  void Place(const Bar& bar);
+
+  std::string celEnemyHpPrefabPath = "Assets/Prefabs/UI/CelEnemyHp.prefab";
+  Vec2 offset{0, 24};          // from the top of the sprite
+  float infoOffset = 32;       // from the bar to the line above it
+  float infoTextHeight = 72;   // kept free for that line below the screen's top
+  float topSafeMargin = 30;
+  float lerpSpeed = 4;         // bar lengths a second
+  std::vector<Bar> bars;
+  std::vector<Ref<CelEnemyHp>> barPool;
 };
 
 class CelEnemyHp : public UIBase {
@@ -21,6 +50,12 @@ class CelEnemyHp : public UIBase {
   void LerpRatio(float ratio, float speed);  // towards it, in bar lengths a second
   void LerpSpRatio(float ratio, float speed);
   void SetShieldVisible(bool hasShield);
+  Node* InfoTransform() const;
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Slider> hpBar, spBar, shieldBar;
+  Ref<Text> txtInfo;
 };
 
 }  // namespace sixfold

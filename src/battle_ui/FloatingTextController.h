@@ -1,17 +1,39 @@
-// Numbers and words that rise over the fighters.
+// Numbers and words that rise over the fighters. Those for one spot follow each other.
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Node.h"
 
 namespace sixfold {
+
+class Text;
 
 class FloatingTextController : public Component {
  public:
   // Without a colour of its own: the controller's.
   void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset,
                         float fontScale, std::optional<Color> textColor = {});
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+
+ private:
+  Text* AddText();
+  float GetSamePositionDelay(Vec2 uiPos);
+
+  Ref<Text> floatingTextPrefab;  // its size is the base size
+  Color textColor = kWhite;
+  float outlineWidth = 1;
+  float floatDistance = 100, duration = 1;
+  float fadeDelay = 0.2f;
+  float samePositionInterval = 0.2f;
+  float positionGridSize = 80;
+  std::vector<Ref<Text>> textPool;
+  std::map<std::pair<int, int>, double> nextAvailableTime;  // of each spot
 };
 
 }  // namespace sixfold

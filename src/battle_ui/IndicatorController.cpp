@@ -1,13 +1,69 @@
 #include "battle_ui/IndicatorController.h"
 
+#include "battle/BattleEvents.h"
+#include "engine/ui/Graphic.h"
+#include "town/GuideManager.h"
+#include "town/GuideTarget.h"
+
 namespace sixfold {
 
-void IndicatorController::ShowIndicators(const CharacterList& targets, std::function<void(Character*)>) {
-  isShowing = !targets.empty();
-}
-void IndicatorController::HideIndicators() { isShowing = false; }
+void IndicatorController::Describe(Fields& fields) { fields("indicatorPrefab", indicatorPrefab, "Indicator"); }
 
-void Indicator::Highlight() {}
-void Indicator::UnHighlight() {}
+void IndicatorController::Awake() { indicatorPool.emplace(indicatorPrefab.Get(), 3, &GetNode()); }
+
+void IndicatorController::OnDestroy() {
+  HideIndicators();
+  indicatorPool->Dispose();
+}
+
+void IndicatorController::ShowIndicators(const CharacterList& targets, std::function<void(Character*)> onPick) {
+  HideIndicators();
+  pickCallback = std::move(onPick);
+  bool namesFirstEnemy = GuideManager::RunningGuideId() == "SlimeAbsorbIntro";
+  for (const Ref<Character>& target : targets) {
+    if (!target || !target->Data()) continue;
+    isShowing = true;
+    Node* node = indicatorPool->Fetch();
+    auto* indicator = node->Get<Indicator>();
+    node->SetAnchoredPosition(GetNode().ToLocal(target->GetEffectRenderContext().Position));
+    indicator->onClick = [this, target](Node*, const PointerEvent*) { SelectOne(target); };
+    indicator->onPointerEnter = [indicator](Node*, const PointerEvent*) { indicator->Highlight(); };
+    indicator->onPointerExit = [indicator](Node*, const PointerEvent*) { indicator->UnHighlight(); };
+    const bool isFirstEnemy = namesFirstEnemy && !target->IsAlly();
+    if (isFirstEnemy) namesFirstEnemy = false;
+    GuideTarget::Bind(node, isFirstEnemy ? "FirstEnemyIndicator" : "Indicator_" + target->Data()->CharacterId());
+  }
+}
+
+void IndicatorController::HideIndicators() {
+  pickCallback = nullptr;
+  isShowing = false;
+  indicatorPool->RecycleAll();
+}
+
+void IndicatorController::SelectOne(Ref<Character> target) {
+  if (const auto onPick = pickCallback) {
+    HideIndicators();
+    return onPick(target.Get());
+  }
+  EventManager::FireEvent(BattleEvents::SelectTarget, target);
+  HideIndicators();
+}
+
+// --- One mark
+
+void Indicator::Describe(Fields& fields) {
+  UIEvent::Describe(fields);
+  fields("image", image, ".");
+}
+
+void Indicator::Highlight() { image->SetColor({1, 0, 0}); }
+void Indicator::UnHighlight() { image->SetColor(kWhite); }
+
+void Indicator::OnDisable() {
+  UIEvent::OnDisable();
+  UnHighlight();
+  ClearAllCallbacks();
+}
 
 }  // namespace sixfold

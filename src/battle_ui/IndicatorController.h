@@ -1,8 +1,10 @@
 // Marks over the fighters that the player may pick.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "battle/Character.h"
+#include "shell/InstancePool.h"
 #include "shell/UIEvent.h"
 
 namespace sixfold {
@@ -13,9 +15,17 @@ class IndicatorController : public Component {
   void ShowIndicators(const CharacterList& targets, std::function<void(Character*)> onPick = nullptr);
   void HideIndicators();
   bool IsShowing() const { return isShowing; }
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void OnDestroy() override;
 
  private:
   void SelectOne(Ref<Character> target);
+  Ref<Node> indicatorPrefab;
+  std::optional<InstancePool> indicatorPool;
+  std::function<void(Character*)> pickCallback;
   bool isShowing = false;
 };
 
@@ -23,6 +33,13 @@ class Indicator : public UIEvent {
  public:
   void Highlight();
   void UnHighlight();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void OnDisable() override;
+
+ private:
+  Ref<Image> image;
 };
 
 }  // namespace sixfold

@@ -1,28 +1,49 @@
 // The skills that an ally may use, as a list to pick from.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "shell/InstancePool.h"
 #include "shell/UIEvent.h"
 
 namespace sixfold {
+
+class Image;
+class Text;
 
 class InstructionController : public Component {
  public:
   void ShowInstructions(const std::vector<std::string>& skillIds);
   void HideInstructions();
   bool IsShowing() const { return isShowing; }  // also an empty list is shown: the turn can still be skipped
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void OnDestroy() override;
 
  private:
   void SelectInstruction(std::string skillId);
+  Ref<Node> instructionPrefab;
+  std::optional<InstancePool> instructionPool;
   bool isShowing = false;
 };
 
+// A long press tells what the skill does.
 class CelInstruction : public UIEvent {
  public:
   void SetText(const std::string& skillId);
   void Highlight();
   void UnHighlight();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void OnDisable() override;
+
+ private:
+  Ref<Text> text;
+  Ref<Image> highlight;
 };
 
 }  // namespace sixfold

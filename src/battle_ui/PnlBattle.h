@@ -1,4 +1,8 @@
 // The battle's main panel: party cards, round counter, the player's controls. It decides nothing about the battle.
+//
+//   PnlBattle.cpp        cards, controls, an ally's turn
+//   PnlBattle_catch.cpp  catching enemies
+//   PnlBattle_swap.cpp   rearranging the party
 #pragma once
 #include <functional>
 #include <memory>
@@ -7,11 +11,15 @@
 #include <vector>
 
 #include "battle/Character.h"
+#include "engine/tween/Tween.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
 
+class BattleScene;
 class CelBattle;
+class IndicatorController;
+class InstructionController;
 
 class PnlBattle : public UIBase {
  public:
@@ -45,6 +53,67 @@ class PnlBattle : public UIBase {
   void LockForCatch();
   void ShowCatchRune(Vec2 enemyWorldPos, int successRate);
   void HideCatchRune();
+
+  void OnBtnAutoClick();
+  void OnBtnQuitClick();
+  void OnBtnSkipClick();
+  void OnBtnCatchClick();
+  void OnBtnSwapClick();
+  void OnBtnCancelClick();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void OnEnable() override;
+  void Update() override;
+  void BeforeDestroy() override;
+
+ private:
+  // Cells are the container's children; their index is the slot
+  Task<> CreateCells(std::vector<Data> slots, std::function<void()> ready);
+  CelBattle* CreateCell(const Data& characterData, bool prepareEntrance);
+  std::vector<CelBattle*> Cells() const;
+  void BindCellGuideTarget(CelBattle* cell);
+
+  template <class Change>
+  void ForEachEvent(Change change);
+  void OnTurnStart(const EventParam& uid);
+  void OnTurnEnd(const EventParam&);
+  void OnRoundStart(const EventParam& round);
+
+  static bool IsAutoBattleUnlocked();
+  static bool IsSwapUnlocked();
+  static bool CanQuit(const BattleScene& scene);
+  void BuildNoSpToggle();
+  void RefreshNoSpLabel();
+  void HideInput();  // action buttons and skill list
+
+  void OnCatchTargetPicked(Character* target);
+  void OnSwapSlotClicked(int index);
+  void ShowSwapCandidates(int from);
+  void ClearSwapPick();
+  void ExitSwapMode();
+
+  Ref<IndicatorController> indicatorController;
+  Ref<InstructionController> instructionController;
+  Ref<Node> cellContainer;
+  Ref<Node> autoOnMark;
+  Ref<Button> btnCancel, btnCatch;
+  Ref<Node> actionButtonsRoot;
+  Ref<Image> catchRune;
+  Ref<Text> txtCatchRate;
+  Ref<Node> formationMask;
+  Ref<Text> txtFormationHint;
+  Ref<Text> txtRound;
+  Tween catchRuneSpin;
+  Ref<Node> btnAutoNode, btnSwapNode;
+  Ref<Node> noSpToggleNode;  // made when it is first needed
+  Ref<Text> noSpLabel;
+  Vec2 noSpTogglePos{0, -80};  // below the automatic battle's button
+  bool swapMode = false;
+  int swapFirstSlot = -1;
+  std::string currentActorUid;
+  float controlPopDuration = 0.35f, controlPopStagger = 0.08f;
 };
 
 }  // namespace sixfold

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/ui/Controls.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -13,6 +14,13 @@ class CelLevel : public UIBase {
   void SetClear(bool cleared, int starMask);
   void SetRedDot(bool show);
   void SetVisual(float t);  // 1 in the wheel's middle, 0 from one step away on
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Text> txtNum, txtStars;
+  Ref<Button> btn;
+  Ref<Image> img;
+  Ref<Node> redDot;
 };
 
 }  // namespace sixfold

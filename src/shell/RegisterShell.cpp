@@ -23,6 +23,7 @@
 #include "shell/UIEvent.h"
 #include "shell/UIManager.h"
 #include "shell/VenueBackgroundHost.h"
+#include "shell/VideoSurface.h"
 
 namespace sixfold {
 
@@ -30,7 +31,7 @@ void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent>();
   RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
-  RegisterClasses<VenueBackgroundHost, SelfRotateEffect, SpriteAnimation, SnapWheel>();
+  RegisterClasses<VenueBackgroundHost, VideoSurface, SelfRotateEffect, SpriteAnimation, SnapWheel>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 }
 

@@ -1,10 +1,8 @@
 // The battle's overlays: forwarded to their controllers on the canvases.
 #include "battle/Character.h"
 #include "battle_ui/BuffIconController.h"
-#include "battle_ui/CelBattle.h"
 #include "battle_ui/EnemyHpBarController.h"
 #include "battle_ui/FloatingTextController.h"
-#include "battle_ui/PnlBattle.h"
 #include "battle_ui/PnlSpCutin.h"
 #include "shell/GameColors.h"
 #include "shell/UIManager.h"
@@ -69,12 +67,9 @@ void UIManager::ClearAllEnemyHpBars() {
   if (UIManager* m = Stage(); m && m->enemyHpBarController) m->enemyHpBarController->ClearAll();
 }
 
-// An ally is its card on the battle panel, everybody else stands in the world.
+// The middle of the fighter's body; an ally's is its card on the battle panel.
 Vec2 UIManager::GetFloatingAnchor(Character* target) {
-  if (!target || Skill::TestModeSynchronous) return {};
-  if (const PnlBattle* panel = target->IsAlly() ? FetchPanel<PnlBattle>() : nullptr)
-    if (const CelBattle* cell = panel->FindCell(target->Uid())) return cell->GetNode().WorldPosition();
-  return target->GetNode().WorldPosition();
+  return target && !Skill::TestModeSynchronous ? target->GetEffectRenderContext().Position : Vec2();
 }
 
 // --- Cut-ins

@@ -1,4 +1,4 @@
-// Packs of a skin, perhaps with its character. None is on offer yet.
+// Packs of a skin, perhaps with its character.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -9,8 +9,8 @@ struct SkinGiftConfig;
 
 class SkinGiftSystem {
  public:
-  static std::vector<const SkinGiftConfig*> GetActiveGifts();  // on offer now
-  static bool IsActive(std::string_view giftId);
+  static std::vector<const SkinGiftConfig*> GetActiveGifts();  // those on offer now
+  static bool IsActive(const SkinGiftConfig* gift);  // until its skin is the player's
   static bool HasRedDot(std::string_view giftId);  // not looked at yet
 };
 

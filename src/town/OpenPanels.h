@@ -24,13 +24,14 @@ class OpenPanels {
   static Opened Arena();
   static Opened Trial();
   static Opened Bounty();
+  static Opened TavernBounty();  // the same, before the tavern's backdrop
   static Opened SkinGift(std::string giftId);
-  static Opened Dialogue(std::string dialogueId);  // a venue's
+  static Opened Dialogue(std::string dialogueId);  // a venue's, with its backdrop and its music
 
   // --- The slime activity
   static Opened SlimeActivity(ActivityPhase phase);
-  static Opened SlimeTrial(std::optional<AttributeKey> focus);
-  static Opened SlimeShowdown();
+  static Opened SlimeTrial(Ref<UIBase> hub, std::optional<AttributeKey> focus);
+  static Opened SlimeShowdown(Ref<UIBase> hub);
 
   // --- Shops and stores
   static Opened Shop(bool sell = false);

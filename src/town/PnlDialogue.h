@@ -9,6 +9,7 @@ namespace sixfold {
 
 class PnlDialogue : public UIBase {
  public:
+  void Play(const DialogueConfig& config) { PlayLines(config.lines); }
   void PlayLines(std::vector<DialogueLine> lines);
 };
 

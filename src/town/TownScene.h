@@ -11,6 +11,18 @@ class TownScene : public SceneBase {
   Task<> CreateSceneUI() override;
   const AudioClip* ResolveBgm() override;
   void OnInitOver() override;
+
+ private:
+  void ReopenPanels();
+  static Task<> ReopenSlimeTrialPanel(AttributeKey trialType);
+  static Task<> ReopenSlimeShowdownPanel();
+  static Task<Ref<UIBase>> EnsureSlimeHubOpen();
+  static ActivityPhase GetSlimeActivityPhase();
+
+  bool PlayDueStory();  // false: none is due
+  Task<> PlayAwakeningStory();
+  Task<> PlayStory8Cutscene();
+  Task<> PlayStory20PreCutscene();
 };
 
 }  // namespace sixfold

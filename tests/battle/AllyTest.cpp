@@ -72,7 +72,6 @@ TEST_F(AllyTest, WhereThereIsNoChoiceNoneIsAsked) {
 }
 
 TEST_F(AllyTest, ARowIsHitAsAWhole) {
-  back->SetRow(BattleRow::Back);
   Pick("Sweep");
   Pick(second);
   EXPECT_EQ(Hit(), "01");
@@ -85,7 +84,7 @@ TEST_F(AllyTest, ATauntDrawsSingleAttacksAndNothingElse) {
   hero->TakeTurn();
   Pick("Sweep");
   Pick(front);
-  EXPECT_EQ(Hit(), "012");
+  EXPECT_EQ(Hit(), "01");
   back->TakeDamage(10'000);
   hero->TakeTurn();
   Pick("Strike");

@@ -4,24 +4,18 @@
 
 namespace sixfold {
 
-bool AttributeModifierBuff::IsSameBuff(BuffId id, const Character* from) const {
-  return id == GetBuffId() && IsSameSource(from);
-}
 void AttributeModifierBuff::SetParam(std::string_view param) {
   Buff::SetParam(param);
   amount = ModifierAmount::Parse(param);
 }
 
 void AttributeModifierBuff::PlayBuff(Character* owner) {
-  if (applied || !owner) return;
-  CharacterAttributes& battle = owner->BattleAttributes();
+  if (!held.Empty()) return;
   const AttributeKey key = TargetAttribute();
-  const int before = battle.GetAttributeValue(key);
+  const int before = owner->BattleAttributes().GetAttributeValue(key);
   const float value = amount.Value * float(Sign());
-  handle =
-      battle.AddModifier(key, ModifierSource::Buff, amount.IsPercent ? 0 : value, amount.IsPercent ? value / 100 : 0);
-  appliedAmount = battle.GetAttributeValue(key) - before;
-  applied = true;
+  amount.IsPercent ? held.AddPercent(owner, key, value) : held.AddFlat(owner, key, value);
+  appliedAmount = owner->BattleAttributes().GetAttributeValue(key) - before;
 }
 
 int AttributeModifierBuff::ComputeMagnitude(std::string_view param) const {
@@ -32,18 +26,6 @@ int AttributeModifierBuff::ComputeMagnitude(std::string_view param) const {
 bool AttributeModifierBuff::ShouldReplace(int newDuration, std::string_view newParam) {
   const int current = std::abs(appliedAmount), stronger = ComputeMagnitude(newParam);
   return current == stronger ? Buff::ShouldReplace(newDuration, newParam) : stronger > current;
-}
-
-void AttributeModifierBuff::OnRefresh() {
-  Restore();
-  Play();
-}
-
-void AttributeModifierBuff::Restore() {
-  if (applied && Owner()) Owner()->BattleAttributes().RemoveModifier(handle.Key, handle);
-  handle = {};
-  applied = false;
-  appliedAmount = 0;
 }
 
 void buff::RegisterAttributeBuffs() {

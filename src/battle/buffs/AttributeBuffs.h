@@ -11,25 +11,20 @@ class AttributeModifierBuff : public Buff {
   using Family = AttributeModifierBuff;
   AttributeKey ModifiedAttribute() const { return TargetAttribute(); }
   int AppliedAmount() const { return appliedAmount; }  // what the attribute gained by it, after its limits
-  bool IsSameBuff(BuffId id, const Character* from) const override;
 
  protected:
   virtual AttributeKey TargetAttribute() const = 0;
   virtual int Sign() const = 0;
 
   void SetParam(std::string_view param) override;
-  void OnRefresh() override;
+  void OnRefresh() override { PlayAnew(); }
   bool ShouldReplace(int newDuration, std::string_view newParam) override;
   void PlayBuff(Character* owner) override;
-  void OnDispose() override { Restore(); }
 
  private:
   int ComputeMagnitude(std::string_view param) const;  // of the owner's lasting attributes
-  void Restore();
   ModifierAmount amount;
-  AttributeModifier handle;
   int appliedAmount = 0;
-  bool applied = false;
 };
 
 class AttributeBuff : public AttributeModifierBuff {
@@ -81,9 +76,8 @@ class ReduceMagicAttack final : public AttributeDebuff {
 class ReduceDefense final : public AttributeDebuff {
   AttributeKey TargetAttribute() const override { return AttributeKey::Defense; }
 };
-class ReduceSpeed final : public AttributeDebuff {  // one on a fighter, whoever it comes from
+class ReduceSpeed final : public AttributeDebuff {
   AttributeKey TargetAttribute() const override { return AttributeKey::Speed; }
-  bool IsSameBuff(BuffId id, const Character*) const override { return id == GetBuffId(); }
 };
 class MoonEclipse final : public AttributeDebuff {
   AttributeKey TargetAttribute() const override { return AttributeKey::DamageReduction; }

@@ -26,6 +26,48 @@ constinit const BuffIdSet Buff::kDotIds{BuffId::ContinuousDamage, BuffId::Poison
                                         BuffId::RedVenom,         BuffId::Bleed,         BuffId::Laceration,
                                         BuffId::Garrote,          BuffId::Seed,          BuffId::Devour,
                                         BuffId::FireStatus,       BuffId::ElectricStatus};
+// Each source gives one of its own.
+constinit const BuffIdSet Buff::kPerSourceIds{BuffId::AddAttack,
+                                              BuffId::AddMagicAttack,
+                                              BuffId::AddDefense,
+                                              BuffId::AddSpeed,
+                                              BuffId::AddCrit,
+                                              BuffId::AddCritDamage,
+                                              BuffId::AddDamageBonus,
+                                              BuffId::AddDamageReduction,
+                                              BuffId::AddMaxHp,
+                                              BuffId::AddLuck,
+                                              BuffId::ReduceAttack,
+                                              BuffId::ReduceMagicAttack,
+                                              BuffId::ReduceDefense,
+                                              BuffId::MoonEclipse,
+                                              BuffId::DragonBreak,
+                                              BuffId::AddShield,
+                                              BuffId::Bleed,
+                                              BuffId::Laceration,
+                                              BuffId::ContinuousDamage,
+                                              BuffId::SnakeVenom,
+                                              BuffId::Seed,
+                                              BuffId::DeathGrip,
+                                              BuffId::Garrote,
+                                              BuffId::Devour,
+                                              BuffId::Strangle,
+                                              BuffId::Suffocate,
+                                              BuffId::SuffocateBind,
+                                              BuffId::HuntMark,
+                                              BuffId::PreyMark,
+                                              BuffId::SpellbreakerMark,
+                                              BuffId::DemonMark,
+                                              BuffId::ElementDamageUp,
+                                              BuffId::FrostFlamePower,
+                                              BuffId::LifeBloom,
+                                              BuffId::FeignDeathWatch,
+                                              BuffId::Regeneration,
+                                              BuffId::TreeRegeneration};
+// A second one changes nothing while the first lasts.
+constinit const BuffIdSet Buff::kFirstStaysIds{BuffId::Burrow,     BuffId::Stealth,    BuffId::ThunderCharge,
+                                               BuffId::Sleep,      BuffId::DeathWard,  BuffId::DebuffWard,
+                                               BuffId::ReviveWard, BuffId::DamageBlock};
 
 // --- Its life
 
@@ -61,7 +103,13 @@ bool Buff::Reapply(int newDuration, std::string_view param) {
   return true;
 }
 
-bool Buff::ShouldReplace(int newDuration, std::string_view) { return remaining >= 0 && newDuration >= remaining; }
+bool Buff::IsSameBuff(BuffId id, const Character* from) const {
+  return id == GetBuffId() && (!kPerSourceIds.Contains(id) || IsSameSource(from));
+}
+
+bool Buff::ShouldReplace(int newDuration, std::string_view) {
+  return !kFirstStaysIds.Contains(GetBuffId()) && remaining >= 0 && newDuration >= remaining;
+}
 
 bool Buff::UpdateBuff() {
   if (!Once()) Play();
@@ -70,6 +118,8 @@ bool Buff::UpdateBuff() {
 
 void Buff::Dispose() {
   OnDispose();
+  held.Restore(Owner());
+  GiveBackElement();
   End();
 }
 
@@ -100,6 +150,44 @@ bool Buff::StartsToHear(const EventType* event) {
   if (std::ranges::find(heard, event) != heard.end()) return false;
   heard.push_back(event);
   return true;
+}
+
+bool Buff::IsOwnersTurn(const EventParam& uid) const {
+  const Character* own = LivingOwner();
+  const auto* turn = std::any_cast<std::string>(&uid);
+  return own && turn && *turn == own->Uid();
+}
+
+int Buff::Drain(float hp, float hpPercent) {
+  const int damage = CapDotDamageForFixedHpPool(Owner(), Source(), std::max(1, ToInt(hp)), hpPercent);
+  return Owner()->TakeDamage(DamageInfo::OfEffect(nullptr, damage)).FinalDamage;
+}
+
+void Buff::ChangeElement(ElementType element) {
+  static int64_t lastOrder = 0;
+  if (elementChange.Order) return;
+  elementChange = {++lastOrder, Owner()->Data()->GetElement()};
+  Owner()->Data()->SetElement(element);
+}
+
+// Changes end in any order: where a later one lasts, it is the one to give back what this one has found.
+void Buff::GiveBackElement() {
+  const auto change = std::exchange(elementChange, {});
+  if (!change.Order || !Owner()) return;
+  Buff* next = nullptr;
+  for (const Shared<Buff>& buff : Owner()->GetBuffController().GetAll())
+    if (buff->elementChange.Order > change.Order && (!next || buff->elementChange.Order < next->elementChange.Order))
+      next = buff.Get();
+  if (next)
+    next->elementChange.Before = change.Before;
+  else
+    Owner()->Data()->SetElement(change.Before);
+}
+
+void Buff::PlayAnew() {
+  held.Restore(Owner());
+  GiveBackElement();
+  Play();
 }
 
 void Buff::KeepOnePerSource() {

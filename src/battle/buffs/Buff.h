@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/Character.h"
+#include "battle/buffs/HeldModifiers.h"
 #include "data/configs/BuffConfig.h"
 
 namespace sixfold {
@@ -42,11 +43,8 @@ class Buff : public Object {
     (void)incoming;
     return false;
   }
-  // Whether an application renews this buff instead of adding another.
-  virtual bool IsSameBuff(BuffId id, const Character* from) const {
-    (void)from;
-    return id == GetBuffId();
-  }
+  // Whether an application renews this buff instead of adding another. Of some kinds each source gives one of its own.
+  virtual bool IsSameBuff(BuffId id, const Character* from) const;
 
   void Play() { PlayBuff(Owner()); }
   void Refresh(int newDuration, std::string_view param);
@@ -61,6 +59,8 @@ class Buff : public Object {
   static int CapDotDamageForFixedHpPool(const Character* target, const Character* source, int damage, float hpPercent);
 
  protected:
+  explicit Buff(ModifierSource from = ModifierSource::Buff) : held(from) {}
+
   virtual void SetParam(std::string_view param) { paramStr = param; }
   virtual void OnRefresh() { Play(); }
   virtual bool ShouldReplace(int newDuration, std::string_view newParam);
@@ -76,26 +76,38 @@ class Buff : public Object {
   void Listen(const EventType* event, void (B::*handler)(const EventParam&)) {
     if (StartsToHear(event)) EventManager::AddListener(event, EventListener(static_cast<B*>(this), handler));
   }
+  void PlayAnew();                                 // takes off first what it has changed
+  bool IsOwnersTurn(const EventParam& uid) const;  // of a living owner
+  // What a tick takes from the owner in nobody's name: 1 HP at least. The share of maximum HP limits it for some
+  // bosses.
+  int Drain(float hp, float hpPercent);
+  void ChangeElement(ElementType element);  // the owner's, once, until the buff ends
   // For marks and binds: takes this source's buffs of the same kind off all other fighters.
   void KeepOnePerSource();
   void AttachPersistentEffect(const std::string& effectName);  // on the owner, until the buff ends
 
   int duration = 0, remaining = 0;
   std::string paramStr;
+  HeldModifiers held;  // what it has put on its owner: taken off when it ends
 
  private:
-  static const BuffIdSet kDebuffIds, kDotIds;
+  static const BuffIdSet kDebuffIds, kDotIds, kPerSourceIds, kFirstStaysIds;
   static Character* Living(const Ref<Character>& who) {
     Character* there = who.Get();
     return there && there->IsAlive() ? there : nullptr;
   }
   bool StartsToHear(const EventType* event);
+  void GiveBackElement();
   void End();  // with or without OnDispose: nothing reaches it any more
 
   const BuffConfig* config = nullptr;
   Ref<Character> owner, source;
   Ref<Node> persistentEffect;
   std::vector<const EventType*> heard;
+  struct {
+    int64_t Order = 0;  // among all such changes; 0: none
+    ElementType Before = {};
+  } elementChange;
   bool disposed = false;
 };
 

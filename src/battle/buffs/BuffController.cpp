@@ -4,10 +4,12 @@
 #include <ranges>
 
 #include "battle/BattleEvents.h"
+#include "battle/EffectSpawner.h"
 #include "battle/ElementUtil.h"
 #include "battle/buffs/AttributeBuffs.h"
 #include "battle/buffs/Shields.h"
 #include "battle/buffs/StatusBuff.h"
+#include "data/configs/ParamFormat.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 
@@ -230,6 +232,9 @@ void BuffController::NotifyShieldChange(const Buff& buff) {
 void BuffController::NotifyMaxHpChange(Character* owner, int before) {
   if (owner->BattleAttributes().MaxHp() != before) EventManager::FireEvent(BattleEvents::AllyMaxHpChange, owner->Uid());
 }
-void BuffController::PlayShieldEffect(Character*) {}
+void BuffController::PlayShieldEffect(Character* owner) {
+  if (!owner->IsAlive() || Skill::TestModeSynchronous) return;
+  EffectSpawner::Spawn(Assets::Load<Template>(EffectAddress("Shield")), owner->GetEffectRenderContext());
+}
 
 }  // namespace sixfold

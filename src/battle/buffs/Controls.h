@@ -1,6 +1,6 @@
-// Buffs that take their owner's actions away or steer them.
+// Buffs that take their owner's actions away, steer them or make them weak.
 #pragma once
-#include "battle/buffs/Buff.h"
+#include "battle/buffs/BuffParams.h"
 
 namespace sixfold::buff {
 
@@ -9,9 +9,83 @@ class Taunt final : public Buff {  // the source is whom the owner must attack
   void SetParam(std::string_view) override {}
 };
 
-class Sleep final : public Buff {};  // a hit that hurts wakes the owner
+// Takes one action, and lasts until it has.
+class Stun final : public Buff {
+ public:
+  bool BlocksAction() const override { return !consumed; }
+  bool ConsumeAction() override { return !std::exchange(consumed, true); }
+  bool UpdateBuff() override { return consumed; }
 
-class Strangle final : public Buff {};  // holds the strangler as well as its victim
+ protected:
+  void PlayBuff(Character*) override { consumed = false; }
+
+ private:
+  bool consumed = false;
+};
+
+class StunImmunity final : public Buff {
+ public:
+  bool BlocksBuff(BuffId incoming) override { return incoming == BuffId::Stun; }
+};
+
+// --- These take all actions
+
+class DisablingBuff : public Buff {
+ public:
+  bool BlocksAction() const final { return true; }
+  bool ConsumeAction() final { return true; }
+};
+
+class Paralysis final : public DisablingBuff {};
+
+class Sleep final : public DisablingBuff {  // a hit that hurts wakes the owner
+ protected:
+  void SetParam(std::string_view param) override { reductionDown = PositiveOr(param, 0); }
+  void PlayBuff(Character* owner) override;
+
+ private:
+  int reductionDown = 0;  // points: the sleeper is vulnerable
+};
+
+// Holds its source as well as its victim. Each carries a half, and both halves end together.
+class HoldingBuff : public DisablingBuff {
+ public:
+  bool UpdateBuff() final;
+
+ protected:
+  virtual void Hurt(Character* victim, const Character* holder) = 0;  // each round
+  void PlayBuff(Character* owner) final;
+  void OnDispose() final;
+
+ private:
+  Ref<HoldingBuff> otherHalf;
+};
+
+class Strangle final : public HoldingBuff {
+  void SetParam(std::string_view param) override { attackPercent = PositiveOr(param, attackPercent); }
+  void Hurt(Character* victim, const Character* holder) override;
+  float attackPercent = 100;
+};
+
+class Devour final : public HoldingBuff {
+  void Hurt(Character* victim, const Character* holder) override;
+};
+
+// --- Weaker attacks
+
+class DualAttackDown : public Buff {  // "40:20": percent, and that of bosses
+ protected:
+  void SetParam(std::string_view param) override;
+  void OnRefresh() final { PlayAnew(); }
+  void PlayBuff(Character* owner) override;
+
+ private:
+  float percent = 0, bossPercent = 0;
+};
+
+class SuffocateBind final : public DualAttackDown {  // each source binds one at a time
+  void PlayBuff(Character* owner) override;
+};
 
 void RegisterControls();
 

@@ -1,12 +1,26 @@
 #include "battle/buffs/HitReactions.h"
 
 #include "battle/buffs/BuffRegistry.h"
+#include "data/AttributeExpressionUtil.h"
 
 namespace sixfold::buff {
 
-void CounterStance::TriggerCounter(Character*) {}
-void DamageReflect::Reflect(Character*, int) {}
-void Charged::TriggerShock(Character*) {}
+void CounterStance::TriggerCounter(Character* attacker) {
+  int damage;
+  const std::string_view expression = ParamStr().empty() ? std::string_view("100%Defense") : ParamStr();
+  if (!AttributeExpressionUtil::TryCompute(Owner(), expression, damage) || damage <= 0) return;
+  BuffController::ShowTipText(Owner(), "反击！");
+  attacker->TakeDamage({.Attacker = Owner(), .BaseDamage = damage, .CanCrit = false, .IsCounter = true});
+}
+
+void DamageReflect::Reflect(Character* attacker, int damage) {
+  attacker->TakeDamage(
+      {.Attacker = Owner(), .BaseDamage = damage, .IgnoreDefense = true, .CanCrit = false, .IsCounter = true});
+}
+
+void Charged::TriggerShock(Character* attacker) {
+  attacker->GetBuffController().TryApplyStatus(ElementType::Electric, Owner(), attacker);
+}
 
 void RegisterHitReactions() {
   BuffRegistry::Register<CounterStance>(BuffId::CounterStance);

@@ -6,7 +6,7 @@ namespace sixfold::buff {
 
 class CounterStance final : public Buff {
  public:
-  void TriggerCounter(Character* attacker);
+  void TriggerCounter(Character* attacker);  // as hard as its parameter says, in terms of the owner's attributes
 };
 
 class DamageReflect final : public Buff {

@@ -1,25 +1,39 @@
 // Marks that one fighter puts on another, for what it deals to it later.
 #pragma once
-#include "battle/buffs/Buff.h"
+#include "battle/buffs/BuffParams.h"
 
 namespace sixfold::buff {
 
-class HuntMark final : public Buff {
+// One at a time from each source, for as long as the source lives.
+template <class Mark>
+class LastingMark : public Mark {
+ public:
+  bool UpdateBuff() override { return !this->LivingSource(); }
+
+ protected:
+  void PlayBuff(Character*) override { this->KeepOnePerSource(); }
+};
+
+// --- More damage from whoever set the mark
+
+class PreyMark final : public PercentBuff<25> {
  public:
   static float GetBonusPercent(const Character* attacker, const Character* target);
 };
 
-class PreyMark final : public Buff {
+class HuntMark final : public LastingMark<PercentBuff<50>> {
  public:
   static float GetBonusPercent(const Character* attacker, const Character* target);
 };
 
-class SpellbreakerMark final : public Buff {
+class SpellbreakerMark final : public LastingMark<PercentBuff<10>> {
  public:
   static float GetBonusPercent(const Character* attacker, const Character* target);
 };
 
-class DemonMark final : public Buff {
+// --- For skills that look for it
+
+class DemonMark final : public LastingMark<Buff> {
  public:
   static DemonMark* FindMark(const Character* attacker, const Character* target);  // none without one of this attacker
 };

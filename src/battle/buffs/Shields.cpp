@@ -4,10 +4,8 @@
 
 namespace sixfold::buff {
 
-bool AddShield::IsSameBuff(BuffId id, const Character* from) const { return id == GetBuffId() && IsSameSource(from); }
-
 void AddShield::PlayBuff(Character* owner) {
-  if (applied || !owner) return;
+  if (applied) return;
   applied = true;
   shieldAmount = ComputeShieldAmount(ParamStr());
   owner->BattleAttributes().SetShield(AddSaturated(owner->BattleAttributes().shield, shieldAmount));
@@ -41,9 +39,10 @@ int AddShield::AbsorbDamage(int damage) {
   return taken;
 }
 
-void ActCute::PlayBuff(Character*) {}
-void ActCute::OnHit(Character*, const DamageInfo&, const DamageResult&) {}
-void ActCute::OnDispose() {}
+void ActCute::PlayBuff(Character* owner) {
+  constexpr float kReductionPoints = 50;
+  if (held.Empty()) held.AddFlat(owner, AttributeKey::DamageReduction, kReductionPoints);
+}
 
 void RegisterShields() {
   BuffRegistry::Register<AddShield>(BuffId::AddShield);

@@ -9,7 +9,6 @@ class AddShield final : public Buff {
  public:
   int ShieldAmount() const { return shieldAmount; }  // what still stands
   int AbsorbDamage(int damage);                      // what it took
-  bool IsSameBuff(BuffId id, const Character* from) const override;
 
  protected:
   void OnRefresh() override;
@@ -25,18 +24,9 @@ class AddShield final : public Buff {
 };
 
 // Hidden and less vulnerable until it strikes.
-class ActCute final : public OnHitBuff {
- public:
-  void OnHit(Character* target, const DamageInfo& info, const DamageResult& result) override;
-
- protected:
-  void SetParam(std::string_view) override {}
+class ActCute final : public SpentByHit {
   bool ShouldReplace(int, std::string_view) override { return true; }
   void PlayBuff(Character* owner) override;
-  void OnDispose() override;
-
- private:
-  AttributeModifier reduction;
 };
 
 void RegisterShields();

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "data/CharacterAttributes.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "data/configs/ConfigTables.h"
+#include "explore/ExploreData.h"
+#include "shell/AudioManager.h"
+#include "shell/GameManager.h"
+#include "shell/GameSettings.h"
+#include "shell/UIManager.h"
+#include "shell/VenueBackground.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+class TownTest : public testing::Test {
+ protected:
+  TownTest() { game.WaitForScene("Title"); }
+  ~TownTest() { SaveManager::DeleteSave(false); }
+  void Enter() {
+    GameManager::SwitchScene("Town");
+    ASSERT_TRUE(game.WaitForScene("Town"));
+    ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    game.Run(0.7);
+  }
+  std::string Toast() { return game.TextOf("TxtTellMe"); }
+  int Cells() { return game.Find("GiftContainer") ? game.Find("GiftContainer")->ChildCount() : 0; }
+
+  TestGame game;
+  PlayerData& player = DataManager::GetPlayerData();
+  ExploreData& explore = DataManager::GetExploreData();
+};
+
+TEST_F(TownTest, GrowsWithThePlayer) {
+  player.gold = 12345;
+  Enter();
+  EXPECT_EQ(game.TextOf("ImgGoldBg"), "12345");
+  for (const char* venue : {"BtnShop", "BtnWarehouse", "BtnLibrary"}) EXPECT_TRUE(game.Find(venue)) << venue;
+  for (const char* venue : {"BtnChurch", "BtnTemple", "BtnTrial"}) EXPECT_FALSE(game.Find(venue)) << venue;
+  game.Picture("TownNew");
+  player.highestClearedLevel = 1;
+  game.Run(0.6);
+  for (const char* venue : {"BtnChurch", "BtnTemple"}) EXPECT_TRUE(game.Find(venue)) << venue;
+  game.Picture("Town");
+
+  // What is still to come says so and changes nothing.
+  const AudioClip* music = AudioManager::GetCurrentMusic();
+  for (const char* button : {"BtnTavern", "BtnCharacter", "ImgGoldBg", "ImgCrystalBg"}) {
+    UIManager::TellMe("");
+    game.Press(button);
+    EXPECT_EQ(Toast(), "敬请期待") << button;
+    EXPECT_EQ(VenueBackground::HoldCount(), 0) << button;
+  }
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+  game.Press("BtnSetting");
+  EXPECT_TRUE(game.Find("PnlSetting"));
+}
+
+TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
+  const std::string uid = player.AddServant("InternMage", 3)->UID();
+  explore.InitTeam({uid});
+  explore.LoadLevel("0");
+  explore.slots[0]->battleAttributes.SetHp(1);
+  explore.BeginIdleRun("0");
+  explore.MarkFallenTip(3);
+  Enter();
+  EXPECT_FALSE(explore.mapData);
+  EXPECT_FALSE(explore.IsIdleActive());
+  EXPECT_GT(explore.slots[0]->BattleAttributes().Hp(), 1);
+  EXPECT_EQ(explore.ConsumeFallenTip(), 0);
+}
+
+TEST_F(TownTest, OffersGifts) {
+  const ConfigOverride configs{{{"Assets/Configs/SkinGiftConfigs/Test.json", R"([
+      {"giftId": "A", "giftName": "星夜礼包", "characterId": "InternMage", "skinId": "Star", "iconPath": "Assets/Sprites/UI/Item/Item_ChaosCrystal.png"},
+      {"giftId": "B", "giftName": "烈焰礼包", "characterId": "HeavyKnight", "skinId": "Fire", "textColor": "#FFB95A"},
+      {"giftId": "C", "giftName": "远方礼包", "unlockClearedLevel": 9}])"},
+                                {"Assets/Configs/SkinConfigs/Test.json", "[]"}}};
+  GameSettings::SetTownGiftsExpanded(false);
+  Enter();
+  EXPECT_FALSE(game.Find("BtnGiftToggle"));
+  player.highestClearedLevel = 3;
+  game.Run(0.6);
+  EXPECT_EQ(game.TextOf("BtnGiftToggle"), "展开(2)");
+  EXPECT_EQ(Cells(), 0);
+  game.Press("BtnGiftToggle");
+  EXPECT_TRUE(GameSettings::TownGiftsExpanded());
+  EXPECT_EQ(game.TextOf("BtnGiftToggle"), "收起");
+  EXPECT_EQ(Cells(), 2);
+  game.Run(0.5);
+  game.Picture("TownGifts");
+  game.Press(game.Find("GiftContainer")->Child(0));
+  EXPECT_EQ(Toast(), "敬请期待");
+
+  player.UnlockSkin("InternMage", "Star");
+  game.Run(0.6);
+  EXPECT_EQ(Cells(), 1);
+  EXPECT_EQ(game.TextOf("CelGift"), "烈焰礼包");
+  game.Press("BtnGiftToggle");
+  EXPECT_EQ(game.TextOf("BtnGiftToggle"), "展开(1)");
+}
+
+}  // namespace
+}  // namespace sixfold
