@@ -7,9 +7,9 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveFile.h"
-#include "engine/assets/Assets.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
+#include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
 #include "explore/PnlExplore.h"
 #include "shell/GameManager.h"
@@ -25,8 +25,6 @@ class RoadJourney : public testing::Test {
 
   void Start() {
     game = std::make_unique<TestGame>();
-    for (const char* panel : {"PnlWin", "PnlResult"})
-      if (!Assets::Exists(Format("Assets/Prefabs/UI/{0}.prefab", panel))) game->ExpectError(panel);
     ASSERT_TRUE(game->WaitForScene("Title"));
     ASSERT_TRUE(Arrived("Title"));
     game->Press("BtnStart");
@@ -79,7 +77,11 @@ class RoadJourney : public testing::Test {
     const bool over = game->WaitFor([&] {
       const BattleScene* battle = BattleScene::Current();
       if (!battle || Scene() != "Battle") return true;
-      for (const char* choice : {"PnlWin/BtnConfirm", "PnlResult/BtnConfirm", "Indicator", "CelInstruction"})
+      if (Node* confirm = game->Find("BtnConfirm")) {
+        if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
+        return false;
+      }
+      for (const char* choice : {"Indicator", "CelInstruction"})
         if (Node* node = game->Find(choice)) return game->Press(node), false;
       return false;
     }, 300);
