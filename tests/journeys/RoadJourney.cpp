@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleScene.h"
+#include "battle_ui/PnlWin.h"
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -77,6 +78,7 @@ class RoadJourney : public testing::Test {
     const bool over = game->WaitFor([&] {
       const BattleScene* battle = BattleScene::Current();
       if (!battle || Scene() != "Battle") return true;
+      if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
       if (Node* confirm = game->Find("BtnConfirm")) {
         if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
         return false;
@@ -107,6 +109,13 @@ class RoadJourney : public testing::Test {
     EXPECT_EQ(PartyHp(), party);
     ASSERT_TRUE(Explore().GetPendingEnemies());
     EXPECT_EQ(Explore().GetPendingEnemies()->size(), enemies);
+  }
+  // What it gave is kept; a boss's victory leads home.
+  void RestartAfterVictory() {
+    const bool isCleared = Player().IsLevelCleared(Explore().CurrentLevelId());
+    const int gold = Player().Gold();
+    Restart(isCleared ? "Town" : "Explore");
+    EXPECT_EQ(Player().Gold(), gold);
   }
   static std::vector<int> PartyHp() {
     std::vector<int> all;
@@ -147,7 +156,6 @@ TEST_F(RoadJourney, TheFirstLevels) {
 TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
   restless = true;
   Play("0");
-  Restart("Town");
   EXPECT_TRUE(Player().IsLevelCleared("0"));
   EXPECT_FALSE(Explore().mapData);
 }
