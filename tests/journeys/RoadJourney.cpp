@@ -1,0 +1,164 @@
+// The road of the game, by real presses: from the title into the town, through levels card by card, battles and bosses,
+// and back. At any step the program may end; it goes on where the player was.
+#include <gtest/gtest.h>
+
+#include "battle/BattleScene.h"
+#include "battle_ui/PnlWin.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveFile.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryData.h"
+#include "engine/ui/Controls.h"
+#include "explore/ExploreData.h"
+#include "explore/PnlExplore.h"
+#include "shell/GameManager.h"
+#include "shell/UIManager.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+class RoadJourney : public testing::Test {
+ protected:
+  RoadJourney() { Start(); }
+
+  void Start() {
+    game = std::make_unique<TestGame>();
+    ASSERT_TRUE(game->WaitForScene("Title"));
+    ASSERT_TRUE(Arrived("Title"));
+    game->Press("BtnStart");
+  }
+  // The program dies without a chance to save, and is started again.
+  void Restart(const std::string& scene) {
+    game->Frame();
+    const std::optional<Bytes> saved = Files::Read(SaveFile::Main());
+    ASSERT_TRUE(saved);
+    game.reset();
+    Files::Replace(SaveFile::Main(), *saved);
+    Start();
+    ASSERT_TRUE(Arrived(scene));
+  }
+  std::string Scene() { return game->GetEngine().GetWorld().ActiveScene(); }
+  bool Arrived(const std::string& scene) {
+    const bool came = game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); });
+    if (!came) ADD_FAILURE() << "waited for " << scene << " in " << Scene();
+    return came;
+  }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+  void SetOut(const std::string& levelId) {
+    ASSERT_TRUE(Arrived("Town"));
+    game->Press("BtnExplore");
+    game->Run(0.8);
+    game->Press("BtnGo");
+    ASSERT_TRUE(Arrived("Explore"));
+    EXPECT_EQ(Explore().CurrentLevelId(), levelId);
+  }
+  // One step ahead, and all that follows of it. The scene may be another one then.
+  void Step() {
+    const char* button = "BtnAhead";
+    const GridPos at = Explore().GetPlayerPos();
+    const auto walkable = [&](int x) {
+      const ExploreTileData* tile = Explore().GetTileData(at.x + x, at.y + 1);
+      return tile && tile->type != ExploreTileType::Empty && tile->type != ExploreTileType::Obstacle;
+    };
+    if (!walkable(0)) button = walkable(-1) ? "BtnLeft" : "BtnRight";
+    ASSERT_TRUE(game->Press(button));
+    game->WaitFor([&] {
+      const auto* panel = UIManager::FetchPanel<PnlExplore>();
+      if (game->Find("PnlItemGain")) game->Tap({0, -900});
+      return !panel || (!panel->IsStepping() && !game->Find("RewardOverlay"));
+    });
+  }
+  void Fight() {
+    ASSERT_TRUE(Arrived("Battle"));
+    const bool over = game->WaitFor([&] {
+      const BattleScene* battle = BattleScene::Current();
+      if (!battle || Scene() != "Battle") return true;
+      if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
+      if (Node* confirm = game->Find("BtnConfirm")) {
+        if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
+        return false;
+      }
+      for (const char* choice : {"Indicator", "CelInstruction"})
+        if (Node* node = game->Find(choice)) return game->Press(node), false;
+      return false;
+    }, 300);
+    EXPECT_TRUE(over) << "a fight without end";
+  }
+  void RestartOnTheMap() {
+    const GridPos at = Explore().GetPlayerPos();
+    const std::vector<int> party = PartyHp();
+    const int gold = Player().Gold(), potions = Player().GetBackpackCount("HpPotionS");
+    Restart("Explore");
+    EXPECT_EQ(Explore().GetPlayerPos(), at);
+    EXPECT_EQ(PartyHp(), party);
+    EXPECT_EQ(Player().Gold(), gold);
+    EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions);
+  }
+  // It begins anew, against the same enemies.
+  void RestartInBattle() {
+    ASSERT_TRUE(Arrived("Battle"));
+    const std::vector<int> party = PartyHp();
+    const size_t enemies = Explore().GetPendingEnemies()->size();
+    game->Run(3);
+    Restart("Battle");
+    EXPECT_EQ(PartyHp(), party);
+    ASSERT_TRUE(Explore().GetPendingEnemies());
+    EXPECT_EQ(Explore().GetPendingEnemies()->size(), enemies);
+  }
+  // What it gave is kept; a boss's victory leads home.
+  void RestartAfterVictory() {
+    const bool isCleared = Player().IsLevelCleared(Explore().CurrentLevelId());
+    const int gold = Player().Gold();
+    Restart(isCleared ? "Town" : "Explore");
+    EXPECT_EQ(Player().Gold(), gold);
+  }
+  static std::vector<int> PartyHp() {
+    std::vector<int> all;
+    for (const ExploreData::Member& member : Explore().GetMembers()) all.push_back(member->battleAttributes.Hp());
+    return all;
+  }
+  void Play(const std::string& levelId) {
+    SetOut(levelId);
+    for (int steps = 0; steps < 60 && !HasFatalFailure(); ++steps) {
+      Step();
+      if (UIManager::FetchPanel<PnlExplore>()) {
+        if (restless) RestartOnTheMap();
+        continue;
+      }
+      if (restless) RestartInBattle();
+      Fight();
+      if (game->WaitFor([&] { return Scene() != "Battle"; }); Scene() == "Town") return;
+      if (!Arrived("Explore")) return;
+    }
+  }
+
+  TemporaryData data;
+  bool restless = false;  // the program ends again and again
+  std::unique_ptr<TestGame> game;
+};
+
+TEST_F(RoadJourney, TheFirstLevels) {
+  Play("0");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_EQ(Player().HighestClearedLevel(), 0);
+  EXPECT_TRUE(Player().IsLevelCleared("0"));
+  EXPECT_FALSE(Explore().mapData);
+  Play("1");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_TRUE(Player().IsLevelCleared("1"));
+}
+
+TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
+  restless = true;
+  Play("0");
+  EXPECT_TRUE(Player().IsLevelCleared("0"));
+  EXPECT_FALSE(Explore().mapData);
+}
+
+}  // namespace
+}  // namespace sixfold
