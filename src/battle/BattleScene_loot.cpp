@@ -28,8 +28,9 @@ int WithPercent(int amount, float percent) { return RoundToInt((percent / 100 + 
 void BattleScene::RegisterKillGoldBonus(Character* killer, Character* victim) {
   if (!killer || !killer->IsAlly() || !victim || victim->IsAlly()) return;
   const float percent = buff::KillGoldBonus::GetBonusPercent(killer);
+  if (percent <= 0) return;
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(victim->Data()->CharacterId());
-  if (percent <= 0 || !config) return;
+  if (!config) return;
   const int base = LevelSettlement::ScaledDropGold(victim->Data()->Level(), config->dropGold);
   killGoldBonusAccum = AddSaturated(killGoldBonusAccum, RoundToInt(percent * float(base) / 100));
 }
