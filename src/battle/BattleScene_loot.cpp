@@ -36,7 +36,7 @@ void BattleScene::RegisterKillGoldBonus(Character* killer, Character* victim) {
 }
 
 std::vector<LootEntry> BattleScene::SettleBattleLoot() {
-  ExploreData& explore = DataManager::GetExploreData();
+  ExploreData& explore = Explore();
   PlayerData& player = DataManager::GetPlayerData();
   const bool isNight = LevelUtil::IsNightId(explore.CurrentLevelId());
 
@@ -44,16 +44,15 @@ std::vector<LootEntry> BattleScene::SettleBattleLoot() {
   int gold = killGoldBonusAccum;
   for (const EnemyExpDrop& enemy : enemyExpSnapshot) {
     gold = AddSaturated(gold, LevelSettlement::ScaledDropGold(enemy.Level, enemy.DropGold));
-    const auto gem =
-        SoulGemSystem::RollBattleDrop(enemy.Level, enemy.Element, enemy.IsBoss, isNight, kind.isTutorial);
+    const auto gem = SoulGemSystem::RollBattleDrop(enemy.Level, enemy.Element, enemy.IsBoss, isNight, kind.isTutorial);
     if (!gem) continue;
     player.AddSoulGem(gem);
     explore.AddRunRewardSoulGem(gem->UID);
     loot.push_back(LootEntry::SoulGem(gem->UID));
   }
 
-  const bool hasScavenger =
-      std::ranges::any_of(explore.GetMembers(), [](const Data& member) { return member->CharacterId() == kScavengerId; });
+  const bool hasScavenger = std::ranges::any_of(
+      explore.GetMembers(), [](const Data& member) { return member->CharacterId() == kScavengerId; });
   if (hasScavenger && Random::Value() < kScavengeChance) {
     const CoreType core = kScavengedCores[Random::Range(0, int(std::size(kScavengedCores)))];
     player.AddBossCore(core, 1);

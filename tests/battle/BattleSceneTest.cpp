@@ -21,9 +21,9 @@ namespace sixfold {
 namespace {
 
 // Everybody looks the same; what they do differs. Dummies never act, so that the tests decide what happens.
-#define LOOKS                                                                  \
-  R"("spritePath": "Assets/Sprites/Character/Human_Monster/Mouse.png",)"       \
-  R"("headPath": "Assets/Sprites/Head/Human_Monster/Head_Mouse.png",)"         \
+#define LOOKS                                                            \
+  R"("spritePath": "Assets/Sprites/Character/Human_Monster/Mouse.png",)" \
+  R"("headPath": "Assets/Sprites/Head/Human_Monster/Head_Mouse.png",)"   \
   R"("initAttributes": {"Strength": 10, "Constitution": 10, "Agility": 10},)"
 const std::vector<ConfigFile> kWorld = {
     {"Assets/Configs/CharacterConfigs/Test.json", "[{" LOOKS R"("characterId": "Hero", "skills": ["Strike"]},
@@ -38,7 +38,8 @@ const std::vector<ConfigFile> kWorld = {
         {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
       {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
       {"skillId": "Offering", "skillName": "献祭", "isAssist": true, "assistEffects": [{"type": "SacrificeSp", "param": "50,30"}]}])"},
-    {"Assets/Configs/LevelConfigs/Test.json", R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
+    {"Assets/Configs/LevelConfigs/Test.json",
+     R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
       {}, {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}]},
       {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}, {"enemyId": "Mouse", "level": 1}]},
       {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}}])"}};
@@ -47,7 +48,8 @@ const std::vector<ConfigFile> kWorld = {
 ConfigFile OtherPanels() {
   std::vector<UIConfig> panels;
   for (const UIConfig* panel : ConfigManager::Tables().ui.list)
-    if (panel->UIName != "PnlWin" && panel->UIName != "PnlResult" && panel->UIName != "PnlLose") panels.push_back(*panel);
+    if (panel->UIName != "PnlWin" && panel->UIName != "PnlResult" && panel->UIName != "PnlLose")
+      panels.push_back(*panel);
   return {"Assets/Configs/UIConfigs/Test.json", WriteJson(panels)};
 }
 
@@ -105,9 +107,9 @@ TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
   std::vector<std::string> actors;
   std::vector<double> times;
   EventManager::AddListener(BattleEvents::TurnStart, EventListener([&](const EventParam& uid) {
-    actors.push_back(std::any_cast<std::string>(uid));
-    times.push_back(Time::Now());
-  }));
+                              actors.push_back(std::any_cast<std::string>(uid));
+                              times.push_back(Time::Now());
+                            }));
   Enter(2);
   const double start = Time::Now();
   ASSERT_TRUE(AwaitTurn());

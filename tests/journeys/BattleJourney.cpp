@@ -54,9 +54,9 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
     Gather(1);
     bool isOver = false;
     EventManager::AddListener(BattleEvents::BattleEnd, EventListener([&](const EventParam& win) {
-      isOver = true;
-      EXPECT_TRUE(std::any_cast<bool>(win));
-    }));
+                                isOver = true;
+                                EXPECT_TRUE(std::any_cast<bool>(win));
+                              }));
     Meet({{"Mouse", 1, 0}});
     const auto fight = [&] {
       if (game.Find("Indicator"))
