@@ -7,6 +7,7 @@
 #include "battle/buffs/Shields.h"
 #include "battle_ui/InstructionController.h"
 #include "battle_ui/PnlBattle.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -20,9 +21,9 @@ namespace sixfold {
 namespace {
 
 // Everybody looks the same; what they do differs. Dummies never act, so that the tests decide what happens.
-#define LOOKS                                                                  \
-  R"("spritePath": "Assets/Sprites/Character/Human_Monster/Mouse.png",)"       \
-  R"("headPath": "Assets/Sprites/Head/Human_Monster/Head_Mouse.png",)"         \
+#define LOOKS                                                            \
+  R"("spritePath": "Assets/Sprites/Character/Human_Monster/Mouse.png",)" \
+  R"("headPath": "Assets/Sprites/Head/Human_Monster/Head_Mouse.png",)"   \
   R"("initAttributes": {"Strength": 10, "Constitution": 10, "Agility": 10},)"
 const std::vector<ConfigFile> kWorld = {
     {"Assets/Configs/CharacterConfigs/Test.json", "[{" LOOKS R"("characterId": "Hero", "skills": ["Strike"]},
@@ -31,22 +32,26 @@ const std::vector<ConfigFile> kWorld = {
       {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
       {)" LOOKS R"("characterId": "Mouse", "dropExp": 50, "dropGold": 10},
       {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
-    // No panel for the victory: what its button does has to happen anyway.
-    {"Assets/Configs/UIConfigs/Test.json", R"([
-      {"UIName": "PnlBattle", "PrefabPath": "Assets/Prefabs/UI/PnlBattle.prefab", "CanvasType": "Main"},
-      {"UIName": "CelBattle", "PrefabPath": "Assets/Prefabs/UI/CelBattle.prefab"},
-      {"UIName": "CelBuff", "PrefabPath": "Assets/Prefabs/UI/CelBuff.prefab"},
-      {"UIName": "CelEnemyHp", "PrefabPath": "Assets/Prefabs/UI/CelEnemyHp.prefab"}])"},
     {"Assets/Configs/SkillConfigs/Test.json", R"([
       {"skillId": "Strike", "skillName": "猛击", "skillActions": [{"type": "CauseDamage", "param": "1000"}]},
       {"skillId": "Feast", "skillName": "盛宴", "isAssist": true, "assistAllFront": true, "assistEffects": [
         {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
       {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
       {"skillId": "Offering", "skillName": "献祭", "isAssist": true, "assistEffects": [{"type": "SacrificeSp", "param": "50,30"}]}])"},
-    {"Assets/Configs/LevelConfigs/Test.json", R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
+    {"Assets/Configs/LevelConfigs/Test.json",
+     R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
       {}, {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}]},
       {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}, {"enemyId": "Mouse", "level": 1}]},
       {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}}])"}};
+
+// All panels but those that follow a battle: what their buttons do has to happen anyway.
+ConfigFile OtherPanels() {
+  std::vector<UIConfig> panels;
+  for (const UIConfig* panel : ConfigManager::Tables().ui.list)
+    if (panel->UIName != "PnlWin" && panel->UIName != "PnlResult" && panel->UIName != "PnlLose")
+      panels.push_back(*panel);
+  return {"Assets/Configs/UIConfigs/Test.json", WriteJson(panels)};
+}
 
 class BattleSceneTest : public testing::Test {
  protected:
@@ -93,7 +98,7 @@ class BattleSceneTest : public testing::Test {
   static void Skip() { UIManager::FetchPanel<PnlBattle>()->OnBtnSkipClick(); }
   static CharacterAttributes& Of(int slot) { return Explore().GetSlots()[size_t(slot)]->battleAttributes; }
 
-  ConfigOverride configs{kWorld};
+  ConfigOverride configs{kWorld}, panels{{OtherPanels()}};
   TestGame game{TestGame::Start::Empty};
 };
 
@@ -102,9 +107,9 @@ TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
   std::vector<std::string> actors;
   std::vector<double> times;
   EventManager::AddListener(BattleEvents::TurnStart, EventListener([&](const EventParam& uid) {
-    actors.push_back(std::any_cast<std::string>(uid));
-    times.push_back(Time::Now());
-  }));
+                              actors.push_back(std::any_cast<std::string>(uid));
+                              times.push_back(Time::Now());
+                            }));
   Enter(2);
   const double start = Time::Now();
   ASSERT_TRUE(AwaitTurn());
@@ -143,6 +148,34 @@ TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
   ASSERT_TRUE(SaveManager::Load());
   EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore");
   EXPECT_EQ(Player().Gold(), 11);
+}
+
+TEST_F(BattleSceneTest, ABeatenBossClearsTheLevel) {
+  Gather({"Hero"});
+  Explore().MarkAllExplored();
+  Enter(3);
+  EXPECT_FALSE(Scene().CanRetreat());
+  ASSERT_TRUE(AwaitTurn());
+  game.ExpectError("PnlWin");
+  game.ExpectError("PnlResult");
+  Pick("Strike");
+  ASSERT_TRUE(game.WaitForScene("Town"));
+  EXPECT_EQ(Player().GetLevelStarMask("1"), 7);
+  EXPECT_EQ(Player().Crystal(), 100);
+  EXPECT_EQ(Player().ChaosCrystal(), 100);
+  EXPECT_EQ(Player().Gold(), 110 + 100) << "the boss's, and the level's";
+}
+
+TEST_F(BattleSceneTest, ALostBattleGoesBackToTheMap) {
+  Gather({"Hero"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  game.ExpectError("PnlLose");
+  Scene().GetAllies()[0]->TakeDamage(100'000);
+  Skip();
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  EXPECT_EQ(Of(0).Hp(), Of(0).MaxHp());
+  EXPECT_EQ(Explore().GetPlayerPos().y, 0);
 }
 
 TEST_F(BattleSceneTest, WhoLeavesIsAsBefore) {
@@ -185,7 +218,7 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
     ASSERT_TRUE(game.WaitFor([&] { return !lost; }));
     ASSERT_TRUE(AwaitTurn());
     const auto& buffs = Scene().GetAllies()[0]->GetBuffController().GetAll();
-    if (buffs.empty()) GTEST_SKIP() << "the buff is still to come";
+    ASSERT_EQ(buffs.size(), 1u);
     EXPECT_EQ(buffs[0]->GetBuffId(), BuffId::RallyEmpowered);
     EXPECT_EQ(buffs[0]->ParamStr(), ToText(percent));
   }
