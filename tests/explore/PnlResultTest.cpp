@@ -65,7 +65,7 @@ TEST_F(PnlResultTest, AFailureListsWhatTheRunBrought) {
   EXPECT_EQ(game.TextOf("TxtTitle"), "探索失败");
   EXPECT_FALSE(game.Find("StarRoot"));
   EXPECT_FALSE(game.Find("TxtLevelUp"));
-  EXPECT_EQ(game.Find("RewardRoot")->ChildCount(), 1);
+  EXPECT_EQ(game.Find("Rewards/ScrollGrid/Content")->ChildCount(), 1);
 }
 
 TEST_F(PnlResultTest, ASweepLeadsBackToWhereItBegan) {
@@ -94,12 +94,12 @@ TEST_F(PnlResultTest, RewardsStandInTheirOrderAndLikeGemsTogether) {
   }
   const std::vector<std::string> gems = result.RewardSoulGemUids;
   result.RewardSoulGemUids.push_back("sold");
-  EXPECT_THAT(PnlResult::BuildRewardEntries(result),
-              testing::ElementsAre(LootEntry::BossCore(CoreType::CrimsonEye, 2), LootEntry::Gold(860),
-                                   LootEntry::Crystal(100, true), LootEntry::ChaosCrystal(30),
-                                   LootEntry::Item("HpPotionS", 3), LootEntry::Item("Torch", 1),
-                                   LootEntry::SoulGemGroup({gems[0], gems[2], gems[3]}), LootEntry::SoulGem(gems[1]),
-                                   LootEntry::SlimePoints(9)));
+  EXPECT_THAT(
+      PnlResult::BuildRewardEntries(result),
+      testing::ElementsAre(LootEntry::BossCore(CoreType::CrimsonEye, 2), LootEntry::Gold(860),
+                           LootEntry::Crystal(100, true), LootEntry::ChaosCrystal(30), LootEntry::Item("HpPotionS", 3),
+                           LootEntry::Item("Torch", 1), LootEntry::SoulGemGroup({gems[0], gems[2], gems[3]}),
+                           LootEntry::SoulGem(gems[1]), LootEntry::SlimePoints(9)));
 }
 
 // --- Idle runs
@@ -136,10 +136,10 @@ TEST_F(IdleResultTest, ATapOnTheCountdownEndsTheRunWithItsSum) {
   EXPECT_FALSE(run.IsIdleActive());
   EXPECT_FALSE(UIManager::FetchPanel<PnlResult>());
   game.Picture("ResultIdle");
-  EXPECT_THAT(PnlResultIdle::BuildMergedEntries(),
-              testing::ElementsAre(LootEntry::BossCore(CoreType::CrimsonEye, 4), LootEntry::Gold(1720),
-                                   LootEntry::Crystal(200), LootEntry::ChaosCrystal(60), LootEntry::Item("HpPotionS", 6),
-                                   LootEntry::Item("Torch", 2)));
+  EXPECT_THAT(
+      PnlResultIdle::BuildMergedEntries(),
+      testing::ElementsAre(LootEntry::BossCore(CoreType::CrimsonEye, 4), LootEntry::Gold(1720), LootEntry::Crystal(200),
+                           LootEntry::ChaosCrystal(60), LootEntry::Item("HpPotionS", 6), LootEntry::Item("Torch", 2)));
   game.Press("BtnConfirm");
   EXPECT_TRUE(game.WaitForScene("Town"));
 }
