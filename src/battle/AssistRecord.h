@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct AssistRecord {
   bool FollowFrontElement = false;
   bool ModifiedMaxHp = false;
   std::vector<BuffId> AppliedBuffs;
+  std::optional<int> SacrificedHp;  // what it cost the target just now
 
   std::string PairKey() const { return RearUid + "->" + TargetData->UID(); }
 };

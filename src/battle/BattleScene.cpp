@@ -35,7 +35,6 @@ constexpr char kArenaBackground[] = "Assets/Sprites/Background/Bg_ArenaBlurred.p
 constexpr char kFallbackEnemyId[] = "Mouse";
 constexpr char kNightEmpowerParam[] = "10%";
 constexpr int kArenaEmpoweredSp = 100;
-constexpr int kRallyPercentPerLoss = 25;
 
 ExploreData& Explore() { return DataManager::GetExploreData(); }
 

@@ -15,6 +15,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -171,25 +172,29 @@ class BattleScene final : public SceneBase {
   void RefreshRearAssist();
   void OnAssistRoundStart(const EventParam& round);
   const SkillConfig* GetAssistSkillConfig(const CharacterData& rear) const;
-  void ApplyAndRecordAssist(const Data& rear, Ally* target, const SkillConfig& skill,
-                            const OrderedSet<std::string>& oldPairs);
-  void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record, const std::string& skillId);
-  void AnnounceAssist(const AssistRecord& record);
-  void SyncRearElementToFront(const AssistRecord& record);
-  void GrantAssistShield(Ally* target, int amount);
+  std::vector<Ref<Ally>> FindAssistTargets(const SkillConfig& skill, size_t column) const;
+  AssistRecord ApplyAssist(const Data& rear, Ally* target, const SkillConfig& skill);
+  void ApplyAssistEffect(const AssistEffectConfig& effect, AssistRecord& record);
+  void ChangeElement(const Data& character, ElementType element);  // until the end of the battle
+  void FollowFrontElement(const AssistRecord& record);
+  void HealLowestFront(const AssistRecord& record);
+  void GrantRoundShield(const AssistRecord& record);
   void RetractAllAssist();
   void ClearAssistRecords();
   void RestoreAssistElements();
 
   // --- BattleScene_catch.cpp, BattleScene_swap.cpp
   Routine CatchRoutine(Ref<Enemy> target);
+  Routine TryCatch(Ref<Enemy> target);
+  Routine PlayStruggle(Ref<Enemy> target);
+  bool RollCatch(const CharacterData& target, int& rate) const;
+  void TakeCaptured(Enemy* target);
   bool IsSummonSlot(int index) const;
   bool IsValidCrossSwap(int i, int j) const;
   void ApplySameRowSwap(int i, int j);
-  void ApplyCrossRowSwap(int i, int j);
+  void ApplyCrossRowSwap(int front, int rear);
   void AdvanceAfterCrossSwap();
   void RefreshSlotCell(int index);
-  static void ReleaseStrangle(Character* character);
 
   // --- BattleScene_end.cpp
   void EndBattle(const EventParam& win);
@@ -197,17 +202,22 @@ class BattleScene final : public SceneBase {
   void Lose();
   void WinExploration();
   void LoseExploration();
+  void LoseChallenge();
+  void SettleLostChallenge();
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
-  void LeaveTo(const char* scene, bool showLoading = true);
-  static void AddRallyLoss(std::string_view levelId);
-  std::vector<std::string> BuildBossLoseTipLines() const;
-  Task<> OpenResultOnLose();
-  Task<> OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
-                 std::vector<LootEntry> battleLoot);
+  void LeaveTo(const char* scene);
+  static int AddRallyLoss(const std::string& levelId);  // the percent that the next attempt gains
+  void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
+  std::span<const char* const> BuildBossLoseTipLines() const;
+  void FightAgain();
+  void OpenLose();
+  void OpenResultOnLose();
+  void OpenResult(LevelSettleResult result);
+  void OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
+               std::vector<LootEntry> battleLoot);
 
   // --- BattleScene_loot.cpp
   std::vector<LootEntry> SettleBattleLoot();
-  LevelSettleResult BuildBossClearResult(bool noMemberDied);
   std::vector<std::string> CollectKilledEnemyIds() const;
 
   // --- BattleScene_challenges.cpp, BattleScene_slime.cpp
@@ -267,6 +277,7 @@ class BattleScene final : public SceneBase {
     bool wasCapped = false;
   } test;
 
+  static constexpr int kRallyPercentPerLoss = 25;
   static inline std::string sRallyLevelId;  // the tutorial's boss that the party keeps losing to
   static inline int sRallyLossCount = 0;
 };

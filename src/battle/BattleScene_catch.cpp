@@ -1,9 +1,123 @@
 // Catching enemies.
+#include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
+#include "battle/FightWatch.h"
+#include "battle_ui/PnlBattle.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/platform/Random.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+#include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {
+namespace {
 
-int BattleScene::CalcCatchRate(const CharacterData&, const CharacterData*) const { return 0; }
-void BattleScene::ExecuteCatch(Enemy*) {}
+PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+// Given back on every way out, also when the player leaves the battle meanwhile.
+struct CatchSound {
+  CatchSound() { AudioManager::PlayCatchLoopSound(); }
+  ~CatchSound() { AudioManager::StopCatchLoopSound(); }
+  CatchSound(const CatchSound&) = delete;
+};
+struct CatchRune {
+  CatchRune(PnlBattle* battlePanel, Vec2 at, int rate) : panel(battlePanel) {
+    if (panel) panel->ShowCatchRune(at, rate);
+  }
+  ~CatchRune() {
+    if (panel) panel->HideCatchRune();
+  }
+  CatchRune(const CatchRune&) = delete;
+  Ref<PnlBattle> panel;
+};
+
+}  // namespace
+
+int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData* catcher) const {
+  constexpr float kBaseRate = 20, kPerHigherLevel = 10, kPerLowerLevel = 20;  // the player's against the target's
+  constexpr float kLuckMaxBonus = 20, kLuckHalf = 100;
+  const float levels = float(Player().PlayerLevel() - target.Level());
+  const CharacterAttributes& battle = target.BattleAttributes();
+  const float hpRatio = float(battle.Hp()) / float(std::max(1, battle.MaxHp()));
+  float rate = kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) + (1 - std::min(hpRatio, 1.0f)) * 100;
+  const float luck = catcher ? float(catcher->BattleAttributes().Luck()) : 0;
+  if (luck >= 1) rate += luck * kLuckMaxBonus / (luck + kLuckHalf);
+  return std::clamp(RoundToInt(rate), 0, 100);
+}
+
+// The first one always succeeds.
+bool BattleScene::RollCatch(const CharacterData& target, int& rate) const {
+  const CharacterData* catcher = currentAlly ? currentAlly->Data().get() : nullptr;
+  rate = kind.isSlimeAdventure ? SlimeAdventureSystem::CalcAbsorbRate(target, catcher) : CalcCatchRate(target, catcher);
+  const bool isFirst = kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro") : !Player().FirstCatchDone();
+  if (isFirst) rate = 100;
+  return isFirst || Random::Range(0, 100) < rate;
+}
+
+void BattleScene::ExecuteCatch(Enemy* target) {
+  if (!target || !target->IsAlive() || kind.isBoss || kind.isTutorial) return;
+  Run(CatchRoutine(target));
+}
+
+// It costs the turn, whatever comes of it.
+Routine BattleScene::CatchRoutine(Ref<Enemy> target) {
+  const FightWatch fight;
+  if (currentAlly) currentAlly->SuspendInput();
+  if (PnlBattle* panel = Panel()) panel->LockForCatch();
+  co_await TryCatch(target);
+  if (fight.IsOver()) co_return;
+  if (currentAlly)
+    currentAlly->EndTurn();
+  else
+    EventManager::FireEvent(BattleEvents::SkipTurn);
+}
+
+Routine BattleScene::TryCatch(Ref<Enemy> target) {
+  const FightWatch fight;
+  int rate = 0;
+  const bool isCaught = RollCatch(*target->Data(), rate);
+  const CatchRune rune(Panel(), target->GetNode().WorldPosition(), rate);
+  co_await PlayStruggle(target);
+  if (fight.IsOver()) co_return;
+
+  if (!isCaught) {
+    AudioManager::PlayCatchFailedSound();
+    target->PlayCaptureFailed();
+    UIManager::TellMe(kind.isSlimeAdventure ? "吸收失败" : "捕获失败！");
+    co_return;
+  }
+  AudioManager::PlayCatchSucceedSound();
+  co_await target->PlayCaptured(0.4f);
+  if (!fight.IsOver()) TakeCaptured(target.Get());
+}
+
+Routine BattleScene::PlayStruggle(Ref<Enemy> target) {
+  constexpr int kStruggles = 3;
+  const FightWatch fight;
+  const CatchSound sound;
+  co_await target->PlayCaptureSeal();
+  for (int i = 0; i < kStruggles && !fight.IsOver(); ++i) {
+    co_await target->PlayCaptureStruggle();
+    co_await Seconds(0.15f);
+  }
+}
+
+void BattleScene::TakeCaptured(Enemy* target) {
+  const Data data = target->Data();
+  battleController->RemoveEnemyData(data.get());
+  if (kind.isSlimeAdventure) {
+    SettleSlimeAbsorbSuccess(data);
+  } else {
+    DataManager::GetExploreData().AddCapturedUnit(data->CharacterId(), data->Level());
+    if (!Player().FirstCatchDone()) {
+      Player().SetFirstCatchDone(true);
+      SaveManager::MarkDirty();
+    }
+    UIManager::TellMe("捕获成功！");
+  }
+  RemoveEnemy(target);
+}
 
 }  // namespace sixfold

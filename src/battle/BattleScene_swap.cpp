@@ -1,9 +1,100 @@
-// Rearranging the party in mid-battle.
+// Rearranging the party in mid-battle: free within a row, the price of a turn across the rows.
+#include <algorithm>
+
 #include "battle/BattleScene.h"
+#include "battle/buffs/Controls.h"
+#include "battle_ui/PnlBattle.h"
+#include "data/DataManager.h"
+#include "shell/UIManager.h"
 
 namespace sixfold {
+namespace {
 
-BattleScene::SwapResult BattleScene::SwapInBattle(int, int) { return SwapResult::Invalid; }
-BattleScene::SwapHint BattleScene::GetSwapHint(int, int) const { return SwapHint::Invalid; }
+ExploreData& Explore() { return DataManager::GetExploreData(); }
+bool IsFront(int index) { return index < ExploreData::FrontCount; }
+bool ArePlaces(int i, int j) {
+  return std::min(i, j) >= 0 && std::max(i, j) < ExploreData::PartySize && i != j;
+}
+
+void ReleaseStrangle(Character* character) {
+  if (!character) return;
+  for (const auto& strangle : character->GetBuffController().GetBuffsByType<buff::Strangle>())
+    character->GetBuffController().RemoveBuff(strangle.Get());
+}
+
+}  // namespace
+
+bool BattleScene::IsSummonSlot(int index) const {
+  return IsFront(index) && frontSlotAllies[size_t(index)] && !Explore().GetSlots()[size_t(index)];
+}
+
+// Somebody has to stand in front afterwards.
+bool BattleScene::IsValidCrossSwap(int i, int j) const {
+  ExploreData::Party party = Explore().GetSlots();
+  std::swap(party[size_t(i)], party[size_t(j)]);
+  return std::any_of(party.begin(), party.begin() + ExploreData::FrontCount, [](const Data& member) { return !!member; });
+}
+
+BattleScene::SwapHint BattleScene::GetSwapHint(int from, int to) const {
+  if (!ArePlaces(from, to) || IsSummonSlot(from) || IsSummonSlot(to)) return SwapHint::Invalid;
+  if (IsFront(from) == IsFront(to)) return SwapHint::SameRowFree;
+  return IsValidCrossSwap(from, to) ? SwapHint::CrossRowConsume : SwapHint::Invalid;
+}
+
+BattleScene::SwapResult BattleScene::SwapInBattle(int i, int j) {
+  if (!ArePlaces(i, j)) return SwapResult::Invalid;
+  const SwapHint hint = GetSwapHint(i, j);
+  if (hint == SwapHint::Invalid) {
+    UIManager::TellMe(IsSummonSlot(i) || IsSummonSlot(j) ? "召唤单位无法调整位置" : "前排不能没有角色");
+    return SwapResult::Invalid;
+  }
+  Explore().SwapSlots(i, j);
+  if (hint == SwapHint::SameRowFree) {
+    ApplySameRowSwap(i, j);
+    RefreshRearAssist();
+    return SwapResult::SameRowFree;
+  }
+  ApplyCrossRowSwap(std::min(i, j), std::max(i, j));
+  RefreshRearAssist();
+  AdvanceAfterCrossSwap();
+  return SwapResult::CrossRowConsumed;
+}
+
+void BattleScene::ApplySameRowSwap(int i, int j) {
+  if (IsFront(i)) {
+    Ref<Ally>&first = frontSlotAllies[size_t(i)], &second = frontSlotAllies[size_t(j)];
+    ReleaseStrangle(first.Get());
+    ReleaseStrangle(second.Get());
+    std::swap(first, second);
+  }
+  for (const int index : {i, j}) {
+    RefreshSlotCell(index);
+    if (PnlBattle* panel = Panel()) panel->PlaySlotSwapEffect(index);
+  }
+}
+
+// Who goes to the rear keeps HP and SP and loses all buffs; who comes forward acts from the next round on.
+void BattleScene::ApplyCrossRowSwap(int front, int rear) {
+  Ref<Ally>& place = frontSlotAllies[size_t(front)];
+  if (Ally* leaving = place.Get()) {
+    place = nullptr;
+    ReleaseStrangle(leaving);
+    if (battleController) battleController->RemoveAllyData(leaving->Data().get());
+    RemoveAlly(leaving);
+  }
+  if (const Data& member = Explore().GetSlots()[size_t(front)]) place = AddAlly(member, true);
+  RefreshSlotCell(front);
+  RefreshSlotCell(rear);
+  if (PnlBattle* panel = Panel()) panel->PlayCrossSwapEffect(front, rear);
+}
+
+void BattleScene::AdvanceAfterCrossSwap() {
+  if (currentAlly && !currentAlly->Destroyed()) return currentAlly->EndTurn();
+  if (const Shared<BattleController> controller = battleController) controller->NextTurn();
+}
+
+void BattleScene::RefreshSlotCell(int index) {
+  if (PnlBattle* panel = Panel()) panel->SetSlotCharacter(index, Explore().GetSlots()[size_t(index)]);
+}
 
 }  // namespace sixfold

@@ -56,14 +56,8 @@ Routine Skill::PlayTurn(CharacterList targets) {
   {
     const Playing playing(*this);
     co_await Safely(PlayOpening());
-    double effectsEnd = 0;
-    for (const Shared<SkillAction>& action : skillActions) {
-      if (fight.IsOver()) co_return;
-      co_await Safely(action->Run(owner, targets));
-      if (action->PendingDuration() > 0) effectsEnd = std::max(effectsEnd, Time::Now() + action->PendingDuration());
-      if (action->Delay() > 0) co_await Seconds(action->Delay());
-    }
-    if (effectsEnd > Time::Now()) co_await Seconds(float(effectsEnd - Time::Now()));
+    if (fight.IsOver()) co_return;
+    co_await PlayActions(std::move(targets));
     if (fight.IsOver()) co_return;
 
     ResolveSp();
@@ -71,6 +65,18 @@ Routine Skill::PlayTurn(CharacterList targets) {
     owner->EndTurn();
   }
   owner->ConsumePendingSummonDespawn();
+}
+
+Routine Skill::PlayActions(CharacterList targets) {
+  const FightWatch fight;
+  double effectsEnd = 0;
+  for (const Shared<SkillAction>& action : skillActions) {
+    if (fight.IsOver()) co_return;
+    co_await Safely(action->Run(owner, targets));
+    if (action->PendingDuration() > 0) effectsEnd = std::max(effectsEnd, Time::Now() + action->PendingDuration());
+    if (action->Delay() > 0) co_await Seconds(action->Delay());
+  }
+  if (effectsEnd > Time::Now()) co_await Seconds(float(effectsEnd - Time::Now()));
 }
 
 // A step that fails is logged, and the skill goes on: the turn has to end.

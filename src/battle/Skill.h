@@ -31,6 +31,7 @@ class Skill final : public Object {
 
   // The owner's turn ends with it, unless the battle is over by then.
   void Play(const CharacterList& targets);
+  Routine PlayActions(CharacterList targets);  // nothing but them: for skills that cast others
   void ResolveSp();
 
   static bool IsHeavySkill(std::string_view skillId);  // whether it hits with the heavy sound

@@ -73,8 +73,7 @@ void BuffIconController::LateUpdate() {
 void BuffIconController::Place(const Row& row) {
   const Vec2 middle = GetNode().ToLocal(AnchorOf(*row.target)) + offset;
   const float first = spacing * (1 - float(row.icons.size())) * 0.5f;
-  for (size_t i = 0; i < row.icons.size(); ++i)
-    row.icons[i]->SetUIPos(middle + Vec2{first + spacing * float(i), 0});
+  for (size_t i = 0; i < row.icons.size(); ++i) row.icons[i]->SetUIPos(middle + Vec2{first + spacing * float(i), 0});
 }
 
 Vec2 BuffIconController::AnchorOf(Character& target) {

@@ -114,7 +114,8 @@ void CelBattle::OnTakeDamage(const EventParam& packed) {
   if (nodeCharacter) {
     shakeTween.Complete();
     nodeCharacter->SetLocalPosition({});
-    shakeTween = Tweens::ShakePosition(nodeCharacter.Get(), shakeDuration, {shakeStrength, shakeStrength}, shakeVibrato);
+    shakeTween =
+        Tweens::ShakePosition(nodeCharacter.Get(), shakeDuration, {shakeStrength, shakeStrength}, shakeVibrato);
   }
   UpdateHp();
   UpdateSp();
@@ -161,7 +162,8 @@ void CelBattle::ApplyBenchVisual() {
     Node* dim = Node::Create("ImgBenchDim", &GetNode());
     dim->Stretch();
     imgBenchDim = dim->Add<Image>();
-    if (const Image* card = nodeCharacter ? nodeCharacter->GetBelow<Image>() : nullptr) imgBenchDim->SetSprite(card->GetSprite());
+    if (const Image* card = nodeCharacter ? nodeCharacter->GetBelow<Image>() : nullptr)
+      imgBenchDim->SetSprite(card->GetSprite());
     imgBenchDim->SetFlatWhite(true);  // in the card's shape
     imgBenchDim->SetColor(kBenchDimColor);
     imgBenchDim->SetTapTarget(false);
@@ -193,10 +195,12 @@ void CelBattle::PlayDissipate(std::function<void()> onComplete) {
   }
   Tweens::Kill(nodeCharacter.Get());
   nodeCharacter->SetLocalPosition({});
-  Tweens::ScaleTo(nodeCharacter.Get(), 0, 0.25f).SetEase(Ease::InBack).OnComplete([node = nodeCharacter, onComplete = std::move(onComplete)] {
-    if (onComplete) onComplete();
-    if (node) node->SetScale(1);
-  });
+  Tweens::ScaleTo(nodeCharacter.Get(), 0, 0.25f)
+      .SetEase(Ease::InBack)
+      .OnComplete([node = nodeCharacter, onComplete = std::move(onComplete)] {
+        if (onComplete) onComplete();
+        if (node) node->SetScale(1);
+      });
 }
 
 // --- Changing places

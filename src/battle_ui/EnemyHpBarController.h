@@ -32,11 +32,11 @@ class EnemyHpBarController : public Component {
   void Place(const Bar& bar);
 
   std::string celEnemyHpPrefabPath = "Assets/Prefabs/UI/CelEnemyHp.prefab";
-  Vec2 offset{0, 24};          // from the top of the sprite
-  float infoOffset = 32;       // from the bar to the line above it
-  float infoTextHeight = 72;   // kept free for that line below the screen's top
+  Vec2 offset{0, 24};         // from the top of the sprite
+  float infoOffset = 32;      // from the bar to the line above it
+  float infoTextHeight = 72;  // kept free for that line below the screen's top
   float topSafeMargin = 30;
-  float lerpSpeed = 4;         // bar lengths a second
+  float lerpSpeed = 4;  // bar lengths a second
   std::vector<Bar> bars;
   std::vector<Ref<CelEnemyHp>> barPool;
 };

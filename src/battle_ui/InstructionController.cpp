@@ -12,7 +12,9 @@
 
 namespace sixfold {
 
-void InstructionController::Describe(Fields& fields) { fields("instructionPrefab", instructionPrefab, "CelInstruction"); }
+void InstructionController::Describe(Fields& fields) {
+  fields("instructionPrefab", instructionPrefab, "CelInstruction");
+}
 
 void InstructionController::Awake() { instructionPool.emplace(instructionPrefab.Get(), 5, &GetNode()); }
 

@@ -23,7 +23,6 @@ namespace {
 constexpr const char* kIntroControlNames[] = {"BtnQuit", "BtnAuto"};
 constexpr char kAutoBattleGuide[] = "AutoBattle";
 
-
 void SetLabel(Node* button, const char* name, const std::string& text) {
   Node* node = button ? button->FindDescendant(name) : nullptr;
   if (Text* label = node ? node->Get<Text>() : nullptr) label->SetText(text);
@@ -208,9 +207,10 @@ void PnlBattle::OnBtnQuitClick() {
   BattleScene* scene = BattleScene::Current();
   if (!scene || !scene->IsInitOver() || !CanQuit(*scene)) return;
   if (scene->CanRetreat()) return scene->Retreat();
-  RecCommon::Confirm("Boss战无法撤退，确定要放弃本场战斗吗？\n放弃将视为战败进行结算", [battle = Ref<BattleScene>(scene)] {
-    if (battle) battle->Surrender();
-  });
+  RecCommon::Confirm("Boss战无法撤退，确定要放弃本场战斗吗？\n放弃将视为战败进行结算",
+                     [battle = Ref<BattleScene>(scene)] {
+                       if (battle) battle->Surrender();
+                     });
 }
 
 // --- Automatic battle
@@ -299,7 +299,8 @@ void PnlBattle::OnBtnSkipClick() {
 
 void PnlBattle::OnBtnCancelClick() {
   PlayClickSound();
-  const bool isChoosing = (indicatorController && indicatorController->IsShowing()) || (btnCancel && btnCancel->GetNode().Active());
+  const bool isChoosing =
+      (indicatorController && indicatorController->IsShowing()) || (btnCancel && btnCancel->GetNode().Active());
   if (swapMode)
     ExitSwapMode();
   else if (isChoosing)

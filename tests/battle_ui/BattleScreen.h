@@ -36,7 +36,8 @@ struct BattleScreen {
     scene = field->Add<BattleScene>();
     scene->SetEnabled(false);  // it would set up a battle of its own
     BindReferences(*scene);
-    panel = static_cast<PnlBattle*>(UIManager::OpenNow("PnlBattle", [](const Node& made) -> UIBase* { return made.Get<PnlBattle>(); }));
+    panel = static_cast<PnlBattle*>(
+        UIManager::OpenNow("PnlBattle", [](const Node& made) -> UIBase* { return made.Get<PnlBattle>(); }));
   }
 
   Ally* AddAlly(const char* characterId, int level = 5) {

@@ -1,45 +1,128 @@
+// The player's side of the battle, by touch.
 #include <gtest/gtest.h>
 
+#include "battle/BattleSettings.h"
 #include "battle_ui/BattleScreen.h"
+#include "engine/ui/Graphic.h"
+#include "shell/TipSkill.h"
+#include "town/GuideTarget.h"
 
 namespace sixfold {
 namespace {
 
-TEST(PnlBattleTest, ShowsAFight) {
+class PnlBattleTest : public testing::Test {
+ protected:
+  PnlBattleTest() {
+    mage = screen.AddAlly("InternMage");
+    screen.AddAlly("FemaleGuardian");
+    wolf = screen.AddEnemy("Wolf");
+    screen.ShowParty();
+    EventManager::AddListener(BattleEvents::TurnEnd, turnEnded);
+  }
+  ~PnlBattleTest() override { EventManager::RemoveListener(BattleEvents::TurnEnd, turnEnded); }
+
+  std::vector<Node*> Shown(const char* name) {
+    std::vector<Node*> shown;
+    for (Node* child : screen.panel->GetNode().FindDescendant(name)->Children())
+      if (child->Active()) shown.push_back(child);
+    return shown;
+  }
+  std::vector<std::string> Skills() {
+    std::vector<std::string> names;
+    for (const Node* cell : Shown("InstructionController")) names.push_back(cell->GetBelow<Text>()->GetText());
+    return names;
+  }
+  Node* Named(const char* guideKey) {
+    for (const auto* target : screen.panel->GetNode().GetAllBelow<GuideTarget>(Node::Search::Active))
+      if (target->Key() == guideKey) return &target->GetNode();
+    return nullptr;
+  }
+  bool IsShown(const char* name) { return screen.panel->GetNode().FindDescendant(name)->ActiveInTree(); }
+
   BattleScreen screen;
-  Ally* mage = screen.AddAlly("InternMage");
-  Ally* guardian = screen.AddAlly("FemaleGuardian");
-  screen.AddAlly("HeavyKnight");
-  screen.party.push_back(TestBattle::Make({.characterId = "Wolf", .level = 3, .uid = "Rear"}));
-  Enemy* wolf = screen.AddEnemy("Wolf");
+  TestGame& game = screen.game;
+  Ally* mage;
+  Enemy* wolf;
+  int turnsEnded = 0;
+  EventListener turnEnded{[this](const EventParam&) { ++turnsEnded; }};
+};
+
+TEST_F(PnlBattleTest, SkillAndTargetArePickedByTouch) {
   Enemy* slime = screen.AddEnemy("Slime");
-  Enemy* mouse = screen.AddEnemy("Mouse");
-  mage->Data()->SetElement(ElementType::Fire);
-  wolf->Data()->SetElement(ElementType::Wood);
-  guardian->BattleAttributes().SetSp(guardian->BattleAttributes().MaxSp());
-  guardian->BattleAttributes().SetShield(35);
-  screen.ShowParty();
-  for (Enemy* enemy : {wolf, slime, mouse}) UIManager::ShowEnemyHpBar(enemy);
+  mage->TakeTurn();
+  EXPECT_EQ(Skills(), (std::vector<std::string>{"火球术", "寒风", "元素咏唱"}));
+  game.Frame();  // the list is laid out
+
+  game.Press(Shown("InstructionController")[0]);
+  EXPECT_TRUE(Skills().empty());
+  ASSERT_EQ(Shown("IndicatorController").size(), 2u);
+
+  game.Press("BtnCancel");  // another one, then
+  EXPECT_TRUE(Shown("IndicatorController").empty());
+  EXPECT_EQ(Skills().size(), 3u);
+  game.Frame();
+
+  game.Press(Shown("InstructionController")[0]);
+  game.Press(Named("Indicator_Slime"));
+  EXPECT_TRUE(Shown("IndicatorController").empty());
+  EXPECT_FALSE(IsShown("BtnCancel"));
+  EXPECT_TRUE(game.WaitFor([&] { return turnsEnded == 1; }));
+  EXPECT_LT(slime->BattleAttributes().Hp(), slime->BattleAttributes().MaxHp());
+  EXPECT_EQ(wolf->BattleAttributes().Hp(), wolf->BattleAttributes().MaxHp());
+  EXPECT_FALSE(IsShown("Node_ActionButtons"));
+}
+
+TEST_F(PnlBattleTest, LongPressTellsWhatASkillDoesAndChoosesNothing) {
+  mage->TakeTurn();
+  game.Frame();
+  game.Hold(Shown("InstructionController")[1], 0.7);
+  EXPECT_TRUE(game.Find("TipSkill"));
+  EXPECT_EQ(Skills().size(), 3u);
+  screen.panel->ShowInstructions({"Fireball", "FrostWind"});  // a shorter list leaves nothing of the longer one
+  EXPECT_EQ(Skills(), (std::vector<std::string>{"火球术", "寒风"}));
+}
+
+// Or the battle would never go on.
+TEST_F(PnlBattleTest, ATurnWithoutAnyUsableSkillCanBeSkipped) {
+  mage->Data()->OverrideSkills({});
+  mage->TakeTurn();
+  EXPECT_TRUE(Skills().empty());
+  game.Frame();
+  game.Press("BtnSkip");
+  EXPECT_EQ(turnsEnded, 1);
+}
+
+TEST_F(PnlBattleTest, SeveralEnemiesLetThePlayerPickWhomToCatch) {
+  screen.AddEnemy("Slime");
+  mage->TakeTurn();
+  game.Frame();
+  game.Press("BtnCatch");
+  ASSERT_EQ(Shown("IndicatorController").size(), 2u);
+  EXPECT_TRUE(IsShown("BtnCancel"));
+  int picks = 0;
+  const EventListener picked{[&](const EventParam&) { ++picks; }};
+  EventManager::AddListener(BattleEvents::SelectTarget, picked);
+  game.Press(Named("Indicator_Slime"));
+  EventManager::RemoveListener(BattleEvents::SelectTarget, picked);
+  EXPECT_EQ(picks, 0) << "a catch is no skill's target";
+  EXPECT_FALSE(IsShown("BtnCancel"));
+}
+
+TEST_F(PnlBattleTest, AutomaticBattleIsEarnedFirst) {
+  BattleSettings::SetAutoBattle(true);
+  screen.panel->SetActive(false);
+  screen.panel->SetActive(true);
+  EXPECT_FALSE(BattleSettings::IsAutoBattle());
+  EXPECT_FALSE(IsShown("BtnAuto"));
+  screen.panel->OnBtnAutoClick();
+  EXPECT_FALSE(BattleSettings::IsAutoBattle());
+}
+
+TEST_F(PnlBattleTest, RoundsAreCounted) {
   EventManager::FireEvent(BattleEvents::RoundStart, 3);
-  EventManager::FireEvent(BattleEvents::TurnStart, mage->Uid());
-  mage->GetBuffController().AddBuff(BuffId::AddDefense, mage, mage, 2, "30%");
-  mage->GetBuffController().AddBuff(BuffId::AddAttack, mage, mage, 2, "30%");
-  wolf->GetBuffController().AddBuff(BuffId::Poison, wolf, mage, 2, "10%");
-  wolf->GetBuffController().AddBuff(BuffId::ReduceAttack, wolf, mage, 2, "10%");
-  screen.panel->ShowInstructions(mage->GetAvailableSkillIds());
-  screen.game.Run(1.5);
-  screen.game.Picture("rest");
-  screen.panel->ShowIndicators(screen.scene->GetAliveEnemies());
-  wolf->Character::TakeDamage(20);
-  guardian->Character::TakeDamage(40);
-  screen.game.Run(0.15);
-  screen.game.Picture("hit");
-  screen.panel->HideTargetSelection();
-  screen.panel->LockForCatch();
-  screen.panel->ShowCatchRune(UIManager::GetFloatingAnchor(slime), 45);
-  guardian->Character::TakeDamage(4000);
-  screen.game.Run(0.5);
-  screen.game.Picture("catch");
+  EXPECT_EQ(game.TextOf("TxtRound"), "第 3 回合");
+  EventManager::FireEvent(BattleEvents::RoundStart, std::string("4"));
+  EXPECT_EQ(game.TextOf("TxtRound"), "第 0 回合");
 }
 
 }  // namespace

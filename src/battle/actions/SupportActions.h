@@ -6,7 +6,14 @@ namespace sixfold::action {
 
 class SelfSacrifice final : public SkillAction {
  public:
+  void Execute(Character* owner, const CharacterList& targets) override;
   static int ApplySacrifice(Character* owner, int percent);  // of its maximum HP; the HP lost, at least 1 stays
+
+ protected:
+  void SetParam(std::string_view param) override;
+
+ private:
+  int percent = 0;
 };
 
 void RegisterSupportActions();

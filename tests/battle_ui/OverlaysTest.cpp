@@ -1,0 +1,96 @@
+// What floats over the fighters: buff icons, health bars, numbers.
+#include <gtest/gtest.h>
+
+#include "battle_ui/BattleScreen.h"
+#include "engine/ui/Graphic.h"
+#include "support/Allocations.h"
+
+namespace sixfold {
+namespace {
+
+class OverlaysTest : public testing::Test {
+ protected:
+  std::vector<Node*> Shown(const char* overlay) {
+    std::vector<Node*> shown;
+    for (Node* child : game.Find(overlay)->Children())
+      if (child->Active()) shown.push_back(child);
+    return shown;
+  }
+  BattleScreen screen;
+  TestGame& game = screen.game;
+};
+
+TEST_F(OverlaysTest, BuffIconsStandInARowBelowTheFighter) {
+  Enemy* wolf = screen.AddEnemy("Wolf");
+  game.Frame();
+  const Rect body = wolf->GetSpriteRenderer()->Bounds();
+  for (const BuffId id : {BuffId::AddAttack, BuffId::AddDefense, BuffId::AddSpeed})
+    wolf->GetBuffController().AddBuff(id, wolf, wolf, 2, "30%");
+  const std::vector<Node*> icons = Shown("BuffIcons");
+  ASSERT_EQ(icons.size(), 3u);
+  const Vec2 middle = Screen::FromWorld({body.Center().x, body.y}) + Vec2{0, -60};
+  for (size_t i = 0; i < 3; ++i) {  // the newest is drawn first
+    EXPECT_NEAR(icons[i]->AnchoredPosition().x, middle.x + 72 * (1 - float(i)), 0.1f);
+    EXPECT_NEAR(icons[i]->AnchoredPosition().y, middle.y, 0.1f);
+  }
+  EXPECT_EQ(icons[0]->GetBelow<Text>(Node::Search::Active), nullptr) << "these don't stack";
+
+  wolf->Character::TakeDamage(100000);
+  game.Frame();
+  EXPECT_TRUE(Shown("BuffIcons").empty());
+}
+
+TEST_F(OverlaysTest, HealthBarsFollowAndStayOnTheScreen) {
+  Enemy* wolf = screen.AddEnemy("Wolf");
+  wolf->Data()->SetElement(ElementType::Wood);
+  UIManager::ShowEnemyHpBar(wolf);
+  UIManager::ShowEnemyHpBar(wolf);
+  ASSERT_EQ(Shown("EnemyHpBars").size(), 1u);
+  const Node* bar = Shown("EnemyHpBars")[0];
+  EXPECT_EQ(game.TextOf("CelEnemyHp/Info"), "Lv.5 灰狼 <color=#97FF95>木</color>");
+  const float top = Screen::FromWorld({0, wolf->GetSpriteRenderer()->Bounds().Top()}).y;
+  EXPECT_NEAR(bar->AnchoredPosition().y, top + 24, 0.1f);
+
+  wolf->GetNode().SetWorldPosition({0, 13});
+  game.Frame();
+  EXPECT_NEAR(bar->AnchoredPosition().y, 1400 - 30 - 32 - 72, 0.1f);
+
+  wolf->Character::TakeDamage(100000);
+  game.Frame();
+  EXPECT_TRUE(Shown("EnemyHpBars").empty());
+}
+
+TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
+  const auto seen = [&](double after) {
+    game.Run(after);
+    int count = 0;
+    for (const Node* text : Shown("FloatingTexts")) count += text->Get<Text>()->Alpha() > 0;
+    return count;
+  };
+  for (const char* text : {"1", "2", "3"}) UIManager::ShowFloatingText({0, 0}, text);
+  UIManager::ShowFloatingText({2, 0}, "elsewhere");
+  EXPECT_EQ(seen(0.1), 2);
+  EXPECT_EQ(seen(0.2), 3);
+  EXPECT_EQ(seen(0.2), 4);
+  for (int i = 0; i < 4; ++i) UIManager::ShowFloatingText({float(i), 3}, "more than the pool holds");
+  EXPECT_EQ(Shown("FloatingTexts").size(), 8u);
+  EXPECT_EQ(seen(2), 0);
+  EXPECT_TRUE(Shown("FloatingTexts").empty());
+}
+
+TEST_F(OverlaysTest, WaitingForThePlayerAllocatesNothing) {
+  Ally* mage = screen.AddAlly("InternMage");
+  Enemy* wolf = screen.AddEnemy("Wolf");
+  screen.ShowParty();
+  UIManager::ShowEnemyHpBar(wolf);
+  for (Character* fighter : {static_cast<Character*>(mage), static_cast<Character*>(wolf)})
+    fighter->GetBuffController().AddBuff(BuffId::AddAttack, fighter, fighter, 2, "30%");
+  mage->TakeTurn();
+  game.Run(2);
+  const int64_t before = Allocations();
+  game.Run(1);
+  EXPECT_EQ(Allocations(), before);
+}
+
+}  // namespace
+}  // namespace sixfold
