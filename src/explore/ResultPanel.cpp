@@ -13,7 +13,8 @@ namespace sixfold {
 
 void ResultPanel::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("txtTitle", txtTitle)("txtReward", txtReward)("rewardRoot", rewardRoot)("btnConfirm", btnConfirm);
+  fields("txtTitle", txtTitle)("txtReward", txtReward)("btnConfirm", btnConfirm);
+  fields("rewardRoot", rewardRoot, "Sheet/Rewards/ScrollGrid/Content");
   fields("canvasGroup", canvasGroup, ".")("entranceGroups", entranceGroups, "Sheet/*");
   fields("enterFade", enterFade)("titleZoom", titleZoom)("titleDropDuration", titleDropDuration);
   fields("itemRiseDuration", itemRiseDuration)("itemRiseOffset", itemRiseOffset);
@@ -33,8 +34,10 @@ std::vector<LootEntry> ResultPanel::BuildSoulGemEntries(const std::vector<std::s
       return group.first.Element == gem->Element && group.first.Slot == gem->Slot &&
              group.first.StarCap == gem->StarCap;
     });
-    if (alike != groups.end()) alike->uids.push_back(uid);
-    else groups.push_back({*gem, {uid}});
+    if (alike != groups.end())
+      alike->uids.push_back(uid);
+    else
+      groups.push_back({*gem, {uid}});
   }
   std::vector<LootEntry> entries;
   for (const Group& group : groups)
