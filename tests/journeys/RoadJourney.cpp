@@ -11,8 +11,10 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
+#include "explore/CelLevel.h"
 #include "explore/ExploreData.h"
 #include "explore/PnlExplore.h"
+#include "explore/PnlLevelSelect.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
@@ -49,10 +51,15 @@ class RoadJourney : public testing::Test {
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
-  void SetOut(const std::string& levelId) {
+  void SetOut(const std::string& levelId, bool idle = false) {
     ASSERT_TRUE(Arrived("Town"));
     game->Press("BtnExplore");
     game->Run(0.8);
+    for (CelLevel* cell : UIManager::FetchPanel<PnlLevelSelect>()->GetNode().GetAllBelow<CelLevel>())
+      if (cell->GetNode().GetBelow<Text>()->GetText() == levelId) game->Press(&cell->GetNode());
+    game->Run(0.5);
+    game->Picture("RoadSetOut" + levelId);
+    if (idle) game->Press("IdleToggleRoot");
     game->Press("BtnGo");
     ASSERT_TRUE(Arrived("Explore"));
     EXPECT_EQ(Explore().CurrentLevelId(), levelId);
@@ -149,8 +156,35 @@ TEST_F(RoadJourney, TheFirstLevels) {
   EXPECT_TRUE(Player().IsLevelCleared("0"));
   EXPECT_FALSE(Explore().mapData);
   Play("1");
+  Play("2");
   ASSERT_TRUE(Arrived("Town"));
-  EXPECT_TRUE(Player().IsLevelCleared("1"));
+  EXPECT_EQ(Player().HighestClearedLevel(), 2);
+}
+
+// Two tickets are two rounds; without a third the run is summed up.
+TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
+  Play("0");
+  Play("1");
+  Player().RecordLevelStars("1", 7);
+  Player().idleTicket = 2;
+  SetOut("1", true);
+  game->Run(5);
+  game->Picture("RoadIdle");
+  Restart(Scene());
+  EXPECT_TRUE(Explore().IsIdleActive());
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("RecCommon"); }, 300)) << "in " << Scene();
+  EXPECT_EQ(Player().IdleTicket(), 0);
+  game->Press("BtnNo");
+  ASSERT_TRUE(game->WaitFor([&] {
+    Node* confirm = game->Find("BtnConfirm");
+    return confirm && confirm->Get<Button>()->Interactable();
+  }));
+  EXPECT_TRUE(game->Find("PnlResultIdle"));
+  EXPECT_EQ(Explore().GetIdleRoundResults().size(), 2u);
+  game->Picture("RoadIdleSummary");
+  game->Press("BtnConfirm");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_FALSE(Explore().IsIdleActive());
 }
 
 TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
