@@ -175,7 +175,7 @@ TEST(BuffEffects, LastAsLongAsTheirBuff) {
 
   give(EarringRelease);
   for (int round = 1; round < 7; ++round) EventManager::FireEvent(BattleEvents::RoundStart, round);
-  battle.Run(1);
+  battle.Run(10);  // the cut-in plays to its end
   const auto earrings = foe->GetBuffController().GetBuffsByType<buff::EarringRelease>();
   ASSERT_EQ(earrings.size(), 1u);
   EXPECT_FALSE(earrings[0]->PresentationPlaying());
