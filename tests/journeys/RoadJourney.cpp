@@ -11,8 +11,10 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
+#include "explore/CelItem.h"
 #include "explore/CelLevel.h"
 #include "explore/ExploreData.h"
+#include "explore/PnlBag.h"
 #include "explore/PnlExplore.h"
 #include "explore/PnlLevelSelect.h"
 #include "shell/GameManager.h"
@@ -86,6 +88,7 @@ class RoadJourney : public testing::Test {
       const BattleScene* battle = BattleScene::Current();
       if (!battle || Scene() != "Battle") return true;
       if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
+      if (Node* lure = catching ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
       if (Node* confirm = game->Find("BtnConfirm")) {
         if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
         return false;
@@ -145,6 +148,7 @@ class RoadJourney : public testing::Test {
   }
 
   TemporaryData data;
+  bool catching = false;  // instead of fighting, where that is possible
   bool restless = false;  // the program ends again and again
   std::unique_ptr<TestGame> game;
 };
@@ -185,6 +189,51 @@ TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
   game->Press("BtnConfirm");
   ASSERT_TRUE(Arrived("Town"));
   EXPECT_FALSE(Explore().IsIdleActive());
+}
+
+TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
+  for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
+  ASSERT_TRUE(Arrived("Town"));
+  game->Press("BtnExplore");
+  game->Run(0.8);
+  game->Press("BtnNightToggle");
+  game->Run(0.3);
+  game->Press("BtnGo");
+  ASSERT_TRUE(Arrived("Explore"));
+  ASSERT_TRUE(Explore().IsVisionLimited()) << Explore().CurrentLevelId();
+  game->Picture("RoadNight");
+
+  Player().TryAddToBackpack("Torch", 1);
+  game->Press("BtnBag");
+  for (CelItem* item : UIManager::FetchPanel<PnlBag>()->GetNode().GetAllBelow<CelItem>())
+    if (item->ItemId() == "Torch") game->Press(&item->GetNode());
+  game->Press("BtnUse");
+  game->Press("BtnClose");
+  EXPECT_FALSE(Explore().IsVisionLimited());
+  game->Picture("RoadTorch");
+
+  catching = true;
+  const size_t before = Explore().GetMembers().size();
+  for (int steps = 0; steps < 9 && Explore().GetMembers().size() == before && !HasFailure(); ++steps) {
+    Step();
+    if (!UIManager::FetchPanel<PnlExplore>()) Fight(), Arrived("Explore");
+  }
+  ASSERT_GT(Explore().GetMembers().size(), before);
+  const std::string caught = Explore().slots[2]->uid;
+  game->Run(0.3);
+  game->Picture("RoadCaught");
+
+  game->Press("BtnFormation");
+  const auto cell = [&](int slot) { return game->Find("CellContainer")->Child(slot); };
+  game->Press(cell(2));
+  game->Press(cell(3));
+  game->Press("BtnSelectCancel");
+  game->Press("BtnQuit");
+  game->Press("BtnYes");
+  ASSERT_TRUE(Arrived("Town"));
+  Restart("Town");
+  ASSERT_TRUE(Explore().slots[3]);
+  EXPECT_EQ(Explore().slots[3]->uid, caught);
 }
 
 TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
