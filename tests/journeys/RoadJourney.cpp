@@ -84,20 +84,20 @@ class RoadJourney : public testing::Test {
   }
   void Fight() {
     ASSERT_TRUE(Arrived("Battle"));
-    const bool over = game->WaitFor([&] {
-      const BattleScene* battle = BattleScene::Current();
-      if (!battle || Scene() != "Battle") return true;
-      if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
-      if (Node* lure = catching ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
-      if (Node* confirm = game->Find("BtnConfirm")) {
-        if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
-        return false;
-      }
-      for (const char* choice : {"Indicator", "CelInstruction"})
-        if (Node* node = game->Find(choice)) return game->Press(node), false;
+    EXPECT_TRUE(game->WaitFor([&] { return FightOn(); }, 300)) << "a fight without end";
+  }
+  // Touches what there is to touch. True once the battle is left.
+  bool FightOn() {
+    if (!BattleScene::Current() || Scene() != "Battle") return true;
+    if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
+    if (Node* lure = catching ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
+    if (Node* confirm = game->Find("BtnConfirm")) {
+      if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
       return false;
-    }, 300);
-    EXPECT_TRUE(over) << "a fight without end";
+    }
+    for (const char* choice : {"Indicator", "CelInstruction"})
+      if (Node* node = game->Find(choice)) return game->Press(node), false;
+    return false;
   }
   void RestartOnTheMap() {
     const GridPos at = Explore().GetPlayerPos();
