@@ -7,6 +7,7 @@
 #include "data/configs/LevelConfig.h"
 #include "data/configs/RegionConfig.h"
 #include "engine/media/AudioClip.h"
+#include "engine/ui/SpriteRenderer.h"
 #include "explore/ExploreData.h"
 #include "explore/IdleSystem.h"
 #include "explore/LevelUtil.h"
@@ -28,6 +29,11 @@ const RegionConfig* ShownRegion() {
 }
 
 }  // namespace
+
+void ExploreScene::Describe(Fields& fields) {
+  SceneBase::Describe(fields);
+  fields("background", background);
+}
 
 const RegionConfig* ExploreScene::GetCurrentRegion() {
   const LevelConfig* level = LevelUtil::ResolveLevelConfig(DataManager::GetExploreData().CurrentLevelId());
@@ -61,9 +67,12 @@ void ExploreScene::OnInitOver() {
   if (auto* panel = dynamic_cast<PnlExplore*>(sceneUI.Get())) {
     panel->ShowMembers(explore.GetSlots());
     panel->RefreshMap();
-    const RegionConfig* region = ShownRegion();
-    const bool night = GetCurrentRegion() && LevelUtil::IsNightId(levelId);
-    if (region) panel->SetBackground(region->GetBackground(night).Get());
+    if (const RegionConfig* region = ShownRegion()) {
+      const bool isNight = GetCurrentRegion() && LevelUtil::IsNightId(levelId);
+      const Sprite* picture = region->GetBackground(isNight).Get();
+      panel->SetBackground(picture);
+      if (picture) background->SetSprite(picture);
+    }
   }
   if (explore.ConsumePendingPrologueIntro()) {
     deferEnterSceneGuide = true;

@@ -34,7 +34,9 @@ class HealHp : public ItemEffect {
 // The fallen rise; the living are healed.
 class Revive : public HealHp {
  public:
-  bool CanApply(const ItemConfig&, const ItemEffectContext& context) const override { return context.Target != nullptr; }
+  bool CanApply(const ItemConfig&, const ItemEffectContext& context) const override {
+    return context.Target != nullptr;
+  }
 };
 
 class RestoreSp : public ItemEffect {
@@ -84,11 +86,16 @@ const ItemEffect& ItemEffect::Of(ItemEffectType type) {
   static const Torch torch;
   static const RevealMap revealMap;
   switch (type) {
-    case ItemEffectType::HealHp: return healHp;
-    case ItemEffectType::Revive: return revive;
-    case ItemEffectType::RestoreSp: return restoreSp;
-    case ItemEffectType::Torch: return torch;
-    case ItemEffectType::RevealMap: return revealMap;
+    case ItemEffectType::HealHp:
+      return healHp;
+    case ItemEffectType::Revive:
+      return revive;
+    case ItemEffectType::RestoreSp:
+      return restoreSp;
+    case ItemEffectType::Torch:
+      return torch;
+    case ItemEffectType::RevealMap:
+      return revealMap;
   }
   throw std::invalid_argument(Format("无效的道具效果类型: {0}", int(type)));
 }

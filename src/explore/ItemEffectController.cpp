@@ -1,8 +1,8 @@
 #include "explore/ItemEffectController.h"
 
 #include "battle/EffectSpawner.h"
-#include "engine/core/Text.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace sixfold {
 

@@ -108,8 +108,10 @@ void PnlBag::UseOn(const std::string& itemId, const std::shared_ptr<CharacterDat
   pnlExplore->RefreshMembers();
   const std::optional<Vec2> place = pnlExplore->TryGetMemberCellPosition(target->uid);
   if (place && used.Amount >= 1) {
-    if (config->EffectType() == ItemEffectType::RestoreSp) SpUtil::ShowSpGainText(*place, used.Amount);
-    else UIManager::ShowHealFloatingText(*place, Format("+{0}", used.Amount), {0, 50});
+    if (config->EffectType() == ItemEffectType::RestoreSp)
+      SpUtil::ShowSpGainText(*place, used.Amount);
+    else
+      UIManager::ShowHealFloatingText(*place, Format("+{0}", used.Amount), {0, 50});
   }
   pnlExplore->PlayItemEffect(target->uid, config->EffectName());
 }

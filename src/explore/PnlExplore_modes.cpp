@@ -89,7 +89,8 @@ void PnlExplore::SetInteractMode(InteractMode next) {
     ShowModeBanner(false);
     RefreshIdleUI();
   } else if (next == InteractMode::SelectTarget) {
-    for (CelExplore* cell : Cells()) cell->SetSelectable(true, [this](const std::string& uid) { OnMemberClicked(uid); });
+    for (CelExplore* cell : Cells())
+      cell->SetSelectable(true, [this](const std::string& uid) { OnMemberClicked(uid); });
     ShowModeBanner(true, "选择道具目标", "取消");
   } else {
     for (CelExplore* cell : Cells()) cell->SetSwapSelectable(true, [this](int slot) { OnSwapSlotClicked(slot); });
@@ -178,7 +179,8 @@ void PnlExplore::SwapSlots(int first, int second) {
     if (!cell) continue;
     SetSlotCharacter(*cell, explore.GetSlots()[size_t(slot)]);
     crossRow ? cell->PlayEnterEffect() : cell->PlaySwapEffect();
-    if (crossRow && IsFront(slot)) UIManager::ShowFloatingText(cell->EffectAnchorPosition(), "调整出战", kBlack, {0, 120});
+    if (crossRow && IsFront(slot))
+      UIManager::ShowFloatingText(cell->EffectAnchorPosition(), "调整出战", kBlack, {0, 120});
   }
 }
 
@@ -213,7 +215,8 @@ void PnlExplore::RefreshIdleUI() {
 
 void PnlExplore::DriveIdle() {
   ExploreData& explore = DataManager::GetExploreData();
-  if (!explore.IsIdleActive() || explore.IsIdlePaused() || explore.IsIdlePendingNextRound() || isStepping || idleDriving) {
+  if (!explore.IsIdleActive() || explore.IsIdlePaused() || explore.IsIdlePendingNextRound() || isStepping ||
+      idleDriving) {
     idleDriveTimer = 0;
     return;
   }

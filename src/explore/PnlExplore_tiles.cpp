@@ -36,10 +36,14 @@ Task<> PnlExplore::ResolveStep(ExploreStepResult stepResult) {
   const ExploreTileType type = stepResult.ShouldTrigger ? stepResult.TileType() : ExploreTileType::Road;
   switch (type) {
     case ExploreTileType::Enemy:
-    case ExploreTileType::Boss: co_return co_await EnterBattle(type == ExploreTileType::Boss);
-    case ExploreTileType::Reward: co_return co_await HandleRewardStep(*stepResult.TileData);
-    case ExploreTileType::Effect: co_return co_await HandleEffectStep(*stepResult.TileData);
-    default: break;
+    case ExploreTileType::Boss:
+      co_return co_await EnterBattle(type == ExploreTileType::Boss);
+    case ExploreTileType::Reward:
+      co_return co_await HandleRewardStep(*stepResult.TileData);
+    case ExploreTileType::Effect:
+      co_return co_await HandleEffectStep(*stepResult.TileData);
+    default:
+      break;
   }
   RefreshMap();
   GuideManager::TryTrigger(GuideEventType::ExploreStep, DataManager::GetExploreData().CurrentLevelId());

@@ -25,7 +25,8 @@ constexpr const char* kItems = R"([
 
 struct ItemUsageTest : testing::Test {
   ItemUsageTest() {
-    for (const char* item : {"Heal", "Revive", "Sp", "Broken", "Torch", "PlainTorch", "Reveal"}) player.TryAddToBackpack(item, 5);
+    for (const char* item : {"Heal", "Revive", "Sp", "Broken", "Torch", "PlainTorch", "Reveal"})
+      player.TryAddToBackpack(item, 5);
     Set(40, 0);
   }
   void Set(int hp, int sp) {
@@ -40,8 +41,8 @@ struct ItemUsageTest : testing::Test {
     return used.Success ? used.Amount : -1;
   }
 
-  ConfigOverride configs{{{"Assets/Configs/ItemConfigs/Test.json", kItems},
-                          {"Assets/Configs/CharacterConfigs/Test.json", R"([
+  ConfigOverride configs{
+      {{"Assets/Configs/ItemConfigs/Test.json", kItems}, {"Assets/Configs/CharacterConfigs/Test.json", R"([
       {"characterId": "InternMage", "initAttributes": {"Constitution": 20}},
       {"characterId": "FemaleGuardian", "initAttributes": {"Constitution": 20}}])"}}};
   PlayerData& player = (DataManager::InitData(), DataManager::GetPlayerData());

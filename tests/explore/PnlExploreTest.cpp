@@ -45,7 +45,9 @@ struct PnlExploreTest : testing::Test {
     panel = UIManager::FetchPanel<PnlExplore>();
     ASSERT_TRUE(panel);
   }
-  bool Settled() { return game.WaitFor([&] { return !panel || !panel->IsStepping(); }); }
+  bool Settled() {
+    return game.WaitFor([&] { return !panel || !panel->IsStepping(); });
+  }
   std::string Toast() { return game.TextOf("TxtTellMe"); }
   Node* Cell(int slot) { return game.Find("PnlExplore/CellContainer")->Child(slot); }
   std::string Uid(int slot) { return explore.slots[size_t(slot)] ? explore.slots[size_t(slot)]->uid : ""; }

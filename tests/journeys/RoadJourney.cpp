@@ -11,8 +11,12 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
+#include "explore/CelItem.h"
+#include "explore/CelLevel.h"
 #include "explore/ExploreData.h"
+#include "explore/PnlBag.h"
 #include "explore/PnlExplore.h"
+#include "explore/PnlLevelSelect.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
@@ -49,10 +53,15 @@ class RoadJourney : public testing::Test {
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
-  void SetOut(const std::string& levelId) {
+  void SetOut(const std::string& levelId, bool idle = false) {
     ASSERT_TRUE(Arrived("Town"));
     game->Press("BtnExplore");
     game->Run(0.8);
+    for (CelLevel* cell : UIManager::FetchPanel<PnlLevelSelect>()->GetNode().GetAllBelow<CelLevel>())
+      if (cell->GetNode().GetBelow<Text>()->GetText() == levelId) game->Press(&cell->GetNode());
+    game->Run(0.5);
+    game->Picture("RoadSetOut" + levelId);
+    if (idle) game->Press("IdleToggleRoot");
     game->Press("BtnGo");
     ASSERT_TRUE(Arrived("Explore"));
     EXPECT_EQ(Explore().CurrentLevelId(), levelId);
@@ -75,19 +84,20 @@ class RoadJourney : public testing::Test {
   }
   void Fight() {
     ASSERT_TRUE(Arrived("Battle"));
-    const bool over = game->WaitFor([&] {
-      const BattleScene* battle = BattleScene::Current();
-      if (!battle || Scene() != "Battle") return true;
-      if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
-      if (Node* confirm = game->Find("BtnConfirm")) {
-        if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
-        return false;
-      }
-      for (const char* choice : {"Indicator", "CelInstruction"})
-        if (Node* node = game->Find(choice)) return game->Press(node), false;
+    EXPECT_TRUE(game->WaitFor([&] { return FightOn(); }, 300)) << "a fight without end";
+  }
+  // Touches what there is to touch. True once the battle is left.
+  bool FightOn() {
+    if (!BattleScene::Current() || Scene() != "Battle") return true;
+    if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
+    if (Node* lure = catching ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
+    if (Node* confirm = game->Find("BtnConfirm")) {
+      if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
       return false;
-    }, 300);
-    EXPECT_TRUE(over) << "a fight without end";
+    }
+    for (const char* choice : {"Indicator", "CelInstruction"})
+      if (Node* node = game->Find(choice)) return game->Press(node), false;
+    return false;
   }
   void RestartOnTheMap() {
     const GridPos at = Explore().GetPlayerPos();
@@ -138,6 +148,7 @@ class RoadJourney : public testing::Test {
   }
 
   TemporaryData data;
+  bool catching = false;  // instead of fighting, where that is possible
   bool restless = false;  // the program ends again and again
   std::unique_ptr<TestGame> game;
 };
@@ -149,8 +160,80 @@ TEST_F(RoadJourney, TheFirstLevels) {
   EXPECT_TRUE(Player().IsLevelCleared("0"));
   EXPECT_FALSE(Explore().mapData);
   Play("1");
+  Play("2");
   ASSERT_TRUE(Arrived("Town"));
-  EXPECT_TRUE(Player().IsLevelCleared("1"));
+  EXPECT_EQ(Player().HighestClearedLevel(), 2);
+}
+
+// Two tickets are two rounds; without a third the run is summed up.
+TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
+  Play("0");
+  Play("1");
+  Player().RecordLevelStars("1", 7);
+  Player().idleTicket = 2;
+  SetOut("1", true);
+  game->Run(5);
+  game->Picture("RoadIdle");
+  Restart(Scene());
+  EXPECT_TRUE(Explore().IsIdleActive());
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("RecCommon"); }, 300)) << "in " << Scene();
+  EXPECT_EQ(Player().IdleTicket(), 0);
+  game->Press("BtnNo");
+  ASSERT_TRUE(game->WaitFor([&] {
+    Node* confirm = game->Find("BtnConfirm");
+    return confirm && confirm->Get<Button>()->Interactable();
+  }));
+  EXPECT_TRUE(game->Find("PnlResultIdle"));
+  EXPECT_EQ(Explore().GetIdleRoundResults().size(), 2u);
+  game->Picture("RoadIdleSummary");
+  game->Press("BtnConfirm");
+  ASSERT_TRUE(Arrived("Town"));
+  EXPECT_FALSE(Explore().IsIdleActive());
+}
+
+TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
+  for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
+  ASSERT_TRUE(Arrived("Town"));
+  game->Press("BtnExplore");
+  game->Run(0.8);
+  game->Press("BtnNightToggle");
+  game->Run(0.3);
+  game->Press("BtnGo");
+  ASSERT_TRUE(Arrived("Explore"));
+  ASSERT_TRUE(Explore().IsVisionLimited()) << Explore().CurrentLevelId();
+  game->Picture("RoadNight");
+
+  Player().TryAddToBackpack("Torch", 1);
+  game->Press("BtnBag");
+  for (CelItem* item : UIManager::FetchPanel<PnlBag>()->GetNode().GetAllBelow<CelItem>())
+    if (item->ItemId() == "Torch") game->Press(&item->GetNode());
+  game->Press("BtnUse");
+  game->Press("BtnClose");
+  EXPECT_FALSE(Explore().IsVisionLimited());
+  game->Picture("RoadTorch");
+
+  catching = true;
+  const size_t before = Explore().GetMembers().size();
+  for (int steps = 0; steps < 9 && Explore().GetMembers().size() == before && !HasFailure(); ++steps) {
+    Step();
+    if (!UIManager::FetchPanel<PnlExplore>()) Fight(), Arrived("Explore");
+  }
+  ASSERT_GT(Explore().GetMembers().size(), before);
+  const std::string caught = Explore().slots[2]->uid;
+  game->Run(0.3);
+  game->Picture("RoadCaught");
+
+  game->Press("BtnFormation");
+  const auto cell = [&](int slot) { return game->Find("CellContainer")->Child(slot); };
+  game->Press(cell(2));
+  game->Press(cell(3));
+  game->Press("BtnSelectCancel");
+  game->Press("BtnQuit");
+  game->Press("BtnYes");
+  ASSERT_TRUE(Arrived("Town"));
+  Restart("Town");
+  ASSERT_TRUE(Explore().slots[3]);
+  EXPECT_EQ(Explore().slots[3]->uid, caught);
 }
 
 TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
