@@ -12,9 +12,11 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "data/Tips.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
 #include "shell/UIManager.h"
+#include "support/TestBattle.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -138,16 +140,18 @@ TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
   EXPECT_EQ(Of(0).Hp(), Of(0).MaxHp()) << "who was whole stays whole";
   EXPECT_TRUE(Log::Has("援助技能 Feast 效果参数无效（参数需为\"键,值\"格式）：MaxHp"));
 
+  Character* hero = Scene().CurrentAlly();
+  hero->GetBuffController().AddBuff(BuffId::GoldFortune, hero, nullptr, 9, "40");
   game.ExpectError("PnlWin");
   Pick("Strike");
   ASSERT_TRUE(game.WaitForScene("Explore"));
   EXPECT_EQ(Of(0).MaxHp(), Explore().GetSlots()[0]->attributes.MaxHp());
-  EXPECT_EQ(Player().Gold(), 11);
+  EXPECT_EQ(Player().Gold(), 11 + 4);
   EXPECT_GT(Explore().GetSlots()[0]->boundServant->exp + 100 * Explore().GetSlots()[0]->boundServant->level, 100);
   EXPECT_FALSE(Explore().GetPendingEnemies());
   ASSERT_TRUE(SaveManager::Load());
   EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore");
-  EXPECT_EQ(Player().Gold(), 11);
+  EXPECT_EQ(Player().Gold(), 15);
 }
 
 TEST_F(BattleSceneTest, ABeatenBossClearsTheLevel) {
@@ -221,6 +225,34 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
     ASSERT_EQ(buffs.size(), 1u);
     EXPECT_EQ(buffs[0]->GetBuffId(), BuffId::RallyEmpowered);
     EXPECT_EQ(buffs[0]->ParamStr(), ToText(percent));
+  }
+}
+
+TEST(BossLoseTips, NameWhatWouldHaveHelped) {
+  using enum ElementType;
+  const struct {
+    int allyLevel, allyAgility;
+    ElementType ally;
+    int bossLevel;
+    ElementType boss;
+    float bossHp;
+    std::span<const char* const> lines;
+  } cases[] = {
+      {1, 10, Fire, 20, Ice, 0.1f, Tips::BossLoseCloseCall}, {11, 10, Fire, 16, Ice, 1, Tips::BossLoseLevelGap},
+      {11, 10, Fire, 15, Ice, 1, Tips::BossLoseElement},     {11, 10, Fire, 15, Fire, 0, Tips::BossLoseSpeed},
+      {11, 10, Fire, 15, Reality, 1, Tips::BossLoseSpeed},   {11, 99, Fire, 15, None, 1, Tips::BossLoseSoulGem}};
+  for (const auto& c : cases) {
+    TestBattle battle;
+    EXPECT_EQ(battle.Scene().BuildBossLoseTipLines().data(), std::span(Tips::BossLoseGeneral).data());
+    battle.AddAlly(
+        {.level = c.allyLevel, .aptitude = CharacterAttributesConfig{.Agility = c.allyAgility}, .element = c.ally});
+    battle.AddEnemy({.level = 90});
+    Enemy* boss = battle.AddEnemy({.level = c.bossLevel,
+                                   .aptitude = CharacterAttributesConfig{.Constitution = 50, .Agility = 20},
+                                   .element = c.boss});
+    boss->Data()->isBoss = true;
+    boss->BattleAttributes().SetHp(int(c.bossHp * float(boss->BattleAttributes().MaxHp())));
+    EXPECT_EQ(battle.Scene().BuildBossLoseTipLines().data(), c.lines.data()) << &c - cases;
   }
 }
 
