@@ -1,6 +1,7 @@
 // Makes the levels anew, from the table below: build/make_levels in the repository writes
 // Assets/Configs/LevelConfigs/Levels.json. The same each time, and checked.
-// Fighters that have no record yet are left out: run it again when they have one.
+// Fighters that have no record yet are left out: run it again when they have one, and look at how the levels play with
+// ./test explore 'LevelBalance*'.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -43,10 +44,10 @@ const std::vector<Plan>& Plans() {
       {"GrassLand", kShell, {"Boar", "Bear", "LightSlime"}, "HeavyKnight", {}},
       {"Forest", kFeather, {"Bush", "Mushroom", "GreenSlime"}, "Fairy", {}},
       {"Forest", kShell, {"Mushroom", "Bush", "Boar"}, "Bear", {}},
-      {"Forest", kEye, {"Wolf", "Bat", "PurpleSlime"}, "FireDancer", {}},
+      {"Forest", kEye, {"Bat", "PurpleSlime", "Wolf"}, "FireDancer", {}},
       {"Forest", kFeather, {"Fairy", "Mushroom", "BlackSlime"}, "EvilEyeMage", {}},
       {"Forest", kShell, {"Bear", "Bush", "PurpleSlime", "BlackSlime"}, "HeavyKnight", {}},
-      {"Forest", kEye, {"EvilEyeMage", "Bat", "Wolf", "Fairy"}, "Demon", {}},
+      {"Forest", kEye, {"Bat", "Fairy", "EvilEyeMage", "Wolf"}, "Demon", {}},
   };
   return plans;
 }
@@ -134,7 +135,7 @@ void Furnish(Grid& grid, RandomSource& random) {
   };
   place(all * 45 / 100, "e");
   place(std::max<size_t>(2, all / 9), "c");
-  place(std::max<size_t>(2, all / 14), "hs");
+  place(std::max<size_t>(2, all / 8), "hsh");
   for (char& letter : grid[grid.size() - 2])  // a last rest before the boss
     if (letter == 'r') {
       letter = 'w';
@@ -159,17 +160,19 @@ std::vector<std::string> Known(const Plan& plan) {
   std::vector<std::string> known;
   for (const char* id : plan.fighters)
     if (ConfigManager::HasCharacterConfig(id)) known.emplace_back(id);
-  if (known.empty()) known = {"Wolf", "Mouse"};
+  for (const char* id : {"Slime", "Mouse"})
+    if (known.size() < 2) known.emplace(known.begin(), id);
   return known;
 }
 
 ExploreTileData Enemies(const Plan& plan, int level, RandomSource& random) {
   const std::vector<std::string> known = Known(plan);
   std::vector<EnemySpawn> enemies;
-  const int count = random.Range(1, std::min(3, 2 + level / 2) + (level > 6));
+  const int packs[] = {1, 1, 2, 1, 2, 3};  // a party at its level outlasts about five of them
+  const int count = packs[random.Below(level < 2 ? 1 : level < 5 ? 4 : 6)];
   for (int i = 0; i < count; ++i) {
     const uint64_t pick = std::min(random.Below(known.size()), random.Below(known.size()));
-    enemies.emplace_back(known[pick], std::max(1, level - 1 - int(random.Below(2))), 0);
+    enemies.emplace_back(known[pick], std::max(1, level - 1 - count - level / 5), 0);
   }
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, std::move(enemies));
 }
@@ -178,7 +181,7 @@ ExploreTileData Boss(const Plan& plan, int level) {
   const std::vector<std::string> known = Known(plan);
   std::vector<EnemySpawn> enemies{
       {ConfigManager::HasCharacterConfig(plan.boss) ? plan.boss : "HeavyKnight", std::max(1, level), 0}};
-  for (int i = 0; i < std::min(2, level / 3); ++i) enemies.emplace_back(known[size_t(i) % known.size()], level - 1, 0);
+  for (int i = 0; i < std::min(2, level / 4); ++i) enemies.emplace_back(known[size_t(i) % known.size()], level - 2, 0);
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, std::move(enemies));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/configs/ExploreMapData.h"
+#include "engine/ui/Graphic.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -8,6 +9,17 @@ namespace sixfold {
 class CelMapCard : public UIBase {
  public:
   void SetTile(const ExploreTileData* tileData, bool isFog);  // none: nothing there
+  void Describe(Fields& fields) override;
+
+ private:
+  void ShowPicture(const Sprite* picture);
+  void ShowPortrait(const Sprite* portrait);
+
+  Ref<Image> imgCardFrame, imgCard, imgEnemy;
+  Ref<Text> txtMapTile;
+  Ref<Node> imgVeil;           // over a card whose content was used up
+  float referenceWidth = 760;  // of a portrait that fills the card's width
+  Color triggeredDimColor{0.42f, 0.42f, 0.46f, 1};
 };
 
 }  // namespace sixfold

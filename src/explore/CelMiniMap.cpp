@@ -2,8 +2,23 @@
 
 namespace sixfold {
 
-void CelMiniMap::SetColor(Color) {}
-void CelMiniMap::SetOverlay(CellOverlay) {}
-void CelMiniMap::Hide() {}
+void CelMiniMap::Describe(Fields& fields) {
+  fields("imgCell", imgCell, ".")("iconCheck", iconCheck)("iconCross", iconCross);
+}
+
+void CelMiniMap::SetColor(Color color) {
+  imgCell->SetEnabled(true);
+  imgCell->SetColor(color);
+}
+
+void CelMiniMap::SetOverlay(CellOverlay overlay) {
+  iconCheck->SetActive(overlay == CellOverlay::Triggered);
+  iconCross->SetActive(overlay == CellOverlay::Blocked);
+}
+
+void CelMiniMap::Hide() {
+  imgCell->SetEnabled(false);
+  SetOverlay(CellOverlay::None);
+}
 
 }  // namespace sixfold

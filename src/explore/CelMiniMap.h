@@ -10,6 +10,11 @@ class CelMiniMap : public Component {
   void SetColor(Color color);  // and shows it
   void SetOverlay(CellOverlay overlay);
   void Hide();
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Image> imgCell;
+  Ref<Node> iconCheck, iconCross;
 };
 
 }  // namespace sixfold

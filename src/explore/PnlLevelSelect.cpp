@@ -316,6 +316,7 @@ void PnlLevelSelect::Leave() {
   GameManager::SwitchScene("Explore");
   for (Image* layer : {imgRegionBg.Get(), imgRegionBgNext.Get()}) Tweens::Kill(layer);
   Tweens::Alpha(imgRegionBg.Get(), 0, fadeDuration);
+  Tweens::Alpha(contentGroup.Get(), 0, fadeDuration);
   Tweens::Delayed(leaveCloseDelay, [this] { Close(); }).SetRealTime().BindTo(this);
 }
 

@@ -13,11 +13,13 @@
 #include "explore/PnlLevelSelect.h"
 #include "explore/PnlResult.h"
 #include "explore/PnlResultIdle.h"
+#include "explore/RewardChest.h"
 
 namespace sixfold {
 
 void RegisterExploreClasses() {
   RegisterClasses<ExploreScene, PnlExplore, CelExplore, ExploreMapCardLayout, CelMapCard, ExploreMinimap, CelMiniMap>();
+  RegisterClasses<RewardChest>();
   RegisterClasses<PnlLevelSelect, CelLevel, PnlResult, PnlResultIdle, PnlBag, CelItem>();
 }
 

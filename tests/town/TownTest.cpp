@@ -61,6 +61,14 @@ TEST_F(TownTest, GrowsWithThePlayer) {
   EXPECT_TRUE(game.Find("PnlSetting"));
 }
 
+TEST_F(TownTest, LeadsToTheLevels) {
+  Enter();
+  game.Press("BtnExplore");
+  game.Run(0.5);
+  EXPECT_TRUE(game.Find("PnlLevelSelect"));
+  game.Picture("TownLevels");
+}
+
 TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
   const std::string uid = player.AddServant("InternMage", 3)->UID();
   explore.InitTeam({uid});

@@ -184,10 +184,15 @@ void Buff::GiveBackElement() {
     Owner()->Data()->SetElement(change.Before);
 }
 
+// The HP stay what they are, though their maximum falls and rises on the way.
 void Buff::PlayAnew() {
+  CharacterAttributes& battle = Owner()->BattleAttributes();
+  const int hp = battle.hp;
+  const bool isFull = hp >= battle.MaxHp();
   held.Restore(Owner());
   GiveBackElement();
   Play();
+  battle.SetHp(isFull ? battle.MaxHp() : hp);
 }
 
 void Buff::KeepOnePerSource() {

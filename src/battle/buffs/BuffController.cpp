@@ -179,7 +179,11 @@ StatusBuff* BuffController::FindStatus(ElementType element) const {
 
 void BuffController::TryApplyStatus(ElementType element, Character* source, Character* owner) {
   if (!ElementUtil::IsRestrainable(element) || !owner || !owner->Data()) return;
-  if (const Shared<StatusBuff> status(FindStatus(element)); status) return status->OnRetrigger(source);
+  if (const Shared<StatusBuff> status(FindStatus(element)); status) {
+    const int maxHp = owner->BattleAttributes().MaxHp();
+    status->OnRetrigger(source);
+    return NotifyMaxHpChange(owner, maxHp);
+  }
   const ElementRelation relation = ElementUtil::GetRelation(element, owner->Data()->GetElement());
   if (relation == ElementRelation::Weak || relation == ElementRelation::Same) return;
   if (const StatusInfo* initial = StatusRegistry::GetInitial(element))

@@ -71,6 +71,7 @@ class BuffController {
   static void ShowTipText(Character* owner, std::string_view text);
   static void ShowTipText(Character* owner, std::string_view text, ElementType element);
   static void ShowBuffTip(const Buff& buff);
+  static void NotifyMaxHpChange(Character* owner, int before);  // nothing when it is the same
 
  private:
   static BuffId IdOf(const Buff& buff);
@@ -81,7 +82,6 @@ class BuffController {
   bool RemoveWhere(Which which);  // newest first, without any display; false when there was none
   void NoteHeld();
   void NotifyShieldChange(const Buff& buff);
-  static void NotifyMaxHpChange(Character* owner, int before);
   static void PlayShieldEffect(Character* owner);
 
   BuffList<Buff> buffs;

@@ -15,6 +15,9 @@ class HeldModifiers {
   bool Empty() const { return modifiers.empty() && bonuses.empty(); }
   void AddFlat(Character* owner, AttributeKey key, float amount) { Add(owner, key, amount, 0); }
   void AddPercent(Character* owner, AttributeKey key, float percent) { Add(owner, key, 0, percent / 100); }
+  void AddPercentToPrimary(Character* owner, float percent) {  // to all six
+    for (const AttributeKey key : kPrimaryKeys) AddPercent(owner, key, percent);
+  }
   void AddElementBonus(Character* owner, ElementType element, float percent);
   void Restore(Character* owner);
 

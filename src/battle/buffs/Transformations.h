@@ -1,14 +1,92 @@
 // Buffs that turn their owner into somebody else, wholly or in part.
 #pragma once
-#include "battle/buffs/Buff.h"
+#include "battle/buffs/BuffParams.h"
+
+namespace sixfold {
+struct CharacterConfig;
+}
 
 namespace sixfold::buff {
 
+// --- Into another character, whose skills and looks the owner has for as long as it lasts
+
+class FormBuff : public Buff {
+ protected:
+  FormBuff(const char* missingForm, float usual) : warning(missingForm), usualPercent(usual), percent(usual) {}
+  virtual bool ChangeAttributes(Character* owner, const CharacterConfig& form) = 0;  // false: that is no form
+  void SetParam(std::string_view param) final;                                       // "CrownedSnake:20"
+  void PlayBuff(Character* owner) final;
+  void OnDispose() override;
+  float Percent() const { return percent; }
+
+ private:
+  const char* const warning;
+  const float usualPercent;
+  std::string formCharacterId;
+  float percent;
+  bool applied = false;
+};
+
+class DemonTransform final : public FormBuff {  // and stronger
+ public:
+  DemonTransform() : FormBuff("邪魔装甲未找到形态角色配置: {0}", 30) {}
+
+ protected:
+  bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
+};
+
+class SerpentTransform final : public FormBuff {  // and stronger, with its attacks exchanged
+ public:
+  SerpentTransform() : FormBuff("化蛇魅影未找到形态角色配置: {0}", 20) {}
+
+ protected:
+  bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
+};
+
+class BearTransform final
+    : public FormBuff {  // with its aptitude and element too, and with full SP after the next turn
+ public:
+  BearTransform() : FormBuff("熊变身未找到形态角色配置或资质: {0}", 0) {}
+
+ protected:
+  bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
+  void OnDispose() override;
+
+ private:
+  void OnTurnEnd(const EventParam& uid);
+  std::vector<std::pair<AttributeKey, int>> baseSnapshot;
+  bool pendingSpRefill = false;
+};
+
+// --- In part
+
+class ElementTransform final : public Buff {
+  void SetParam(std::string_view param) override;
+  void OnRefresh() override { PlayAnew(); }
+  void PlayBuff(Character*) override { ChangeElement(targetElement); }
+  ElementType targetElement = ElementType::Wood;
+};
+
+class SkillOverride final : public Buff {  // "Skill:NewSkill|Other:NewOther"
+  void PlayBuff(Character* owner) override;
+  void OnDispose() override { Owner()->Data()->ClearSkillOverride(); }
+};
+
+// The seal on the owner's powers, which may break at the start of each round: sooner or later it does.
 class EarringRelease final : public Buff {
  public:
   bool PresentationPlaying() const { return presentationPlaying; }  // turns wait for it
+  bool UpdateBuff() override { return false; }
+
+ protected:
+  void PlayBuff(Character*) override;
+  void OnDispose() override;
 
  private:
+  void OnRoundStart(const EventParam& round);
+  void BreakSeal(Character* owner);
+  Routine Present();
+  bool released = false;
   bool presentationPlaying = false;
 };
 
