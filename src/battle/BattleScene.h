@@ -148,6 +148,7 @@ class BattleScene final : public SceneBase {
   void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
   PnlBattle* Panel() const;  // none in test battles
+  static ExploreData& Explore();
 
   // --- BattleScene_turns.cpp
   void StartBattle();
