@@ -4,12 +4,11 @@
 
 #include "Game.h"
 #include "bench/Goal.h"
-#include "data/configs/ConfigTables.h"
 #include "data/ConfigManager.h"
+#include "data/configs/ConfigTables.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Paths.h"
-#include "engine/platform/SystemClock.h"
 #include "shell/PnlTitle.h"
 #include "shell/TitleScene.h"
 #include "shell/UIManager.h"
@@ -24,7 +23,7 @@ double Milliseconds(Work work) {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Without a window, its clock moved by hand: what is measured is work, not waiting.
+// Without a window, and its frames follow each other at once: what is measured is work, not waiting.
 class RunningGame {
  public:
   RunningGame() {
@@ -38,15 +37,10 @@ class RunningGame {
     std::filesystem::remove_all(Paths::Data());
     Paths::UseData({});
   }
-  void Frame() {
-    clock.Advance(1.0 / 60);
-    engine->Frame(1.0 / 60);
-  }
+  void Frame() { engine->Frame(1.0 / 60); }
   static bool InTitle() { return World::Get().ActiveScene() == "Title"; }
 
  private:
-  ManualClock clock;
-  const StandIn<SystemClock> in{clock};
   std::unique_ptr<Engine> engine;
 };
 
