@@ -7,6 +7,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "engine/ui/Controls.h"
 #include "engine/core/Log.h"
 #include "support/TestGame.h"
 
@@ -73,8 +74,15 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
     EXPECT_GT(Player().Gold(), 0);
     for (const auto& member : Explore().GetMembers())
       EXPECT_EQ(member->Level() > 1 || member->Exp() > 0, player.getsExperience) << member->Name();
+
+    const auto leave = [&] {
+      Node* confirm = game.Find("BtnConfirm");
+      if (confirm && confirm->Get<Button>()->Interactable()) game.Press(confirm);
+      return World::Get().ActiveScene() == "Explore";
+    };
+    ASSERT_TRUE(game.WaitFor(leave, 30));
+    ASSERT_TRUE(game.WaitForScene("Explore"));
   }
-  Log::Clear();  // what comes after the victory is another journey
 }
 
 TEST_F(BattleJourney, ALongFightInPictures) {
