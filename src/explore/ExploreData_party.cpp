@@ -1,13 +1,13 @@
 // The party and its formations.
 #include <algorithm>
 
-#include "battle/BattleScene.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "engine/core/World.h"
 #include "explore/ExploreData.h"
 
 namespace sixfold {
@@ -187,7 +187,7 @@ void ExploreData::StoreFirstFormation() {
 
 std::vector<SlotSave> ExploreData::BuildSlotSaves() const {
   // In the middle of a battle the party is kept as it went in: a restart fights the battle again.
-  const bool isFighting = BattleScene::Current() && !isSlimeAdventureActive;
+  const bool isFighting = World::Exists() && World::Get().ActiveScene() == "Battle" && !isSlimeAdventureActive;
   std::vector<SlotSave> saves;
   for (size_t i = 0; i < slots.size(); ++i) {
     if (!slots[i]) continue;
