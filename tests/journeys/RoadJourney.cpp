@@ -243,5 +243,19 @@ TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
   EXPECT_FALSE(Explore().mapData);
 }
 
+TEST_F(RoadJourney, AChestThatWasCutOffIsOpenedOnce) {
+  SetOut("0");
+  const GridPos start = Explore().GetPlayerPos();
+  const int potions = Player().GetBackpackCount("HpPotionS");
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlItemGain"); }));
+  Restart("Explore");
+  EXPECT_EQ(Explore().GetPlayerPos(), start);
+  EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions);
+  Step();
+  EXPECT_NE(Explore().GetPlayerPos(), start);
+  EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions + 1);
+}
+
 }  // namespace
 }  // namespace sixfold
