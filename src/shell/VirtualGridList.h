@@ -3,7 +3,7 @@
 //
 //   VirtualGridList<CelSoulGem> gems;  // a member of the panel
 //   gems.Bind(scrollGems.Get(), content.Get(), "CelSoulGem", this);
-//   gems.SetItems(int(shown.size()), [this](CelSoulGem& cell, int index) { cell.SetData(shown[size_t(index)]); }, true);
+//   gems.SetItems(int(shown.size()), [this](CelSoulGem& cell, int index) { cell.SetData(shown[size_t(index)]); });
 //
 // Cells show exactly what they were filled with last: any of them may be given to any item.
 #pragma once
@@ -54,22 +54,26 @@ class VirtualGrid {
   int newestPass = 0;  // a cell that is being filled may begin another one
 };
 
-template <class T> class VirtualGridList : public VirtualGrid {
+template <class T>
+class VirtualGridList : public VirtualGrid {
  public:
   VirtualGridList() : VirtualGrid([](const Node& made) -> UIBase* { return made.Get<T>(); }) {}
 
   // Fills every cell in sight anew.
   void SetItems(int count, std::function<void(T& cell, int index)> bindCell, bool scrollToTop = false) {
     VirtualGrid::SetItems(
-        count, bindCell ? Binder([bindCell](UIBase& cell, int index) { bindCell(static_cast<T&>(cell), index); }) : nullptr,
+        count,
+        bindCell ? Binder([bindCell](UIBase& cell, int index) { bindCell(static_cast<T&>(cell), index); }) : nullptr,
         scrollToTop);
   }
-  template <class Which> T* FindCell(Which which) const {
+  template <class Which>
+  T* FindCell(Which which) const {
     for (UIBase* cell : Shown())
       if (which(static_cast<T&>(*cell))) return static_cast<T*>(cell);
     return nullptr;
   }
-  template <class Action> void ForEachVisible(Action action) const {
+  template <class Action>
+  void ForEachVisible(Action action) const {
     for (UIBase* cell : Shown()) action(static_cast<T&>(*cell));
   }
 };

@@ -92,7 +92,11 @@ TEST(ParamUtil, GivesBackWhatWasPacked) {
   EXPECT_FALSE(values[4].has_value());
 
   EXPECT_EQ(ParamUtil::Pack(), "");
-  for (const char* broken : {"", "x", "-1\x1Fi\x1F" "5", "0"}) EXPECT_TRUE(ParamUtil::Unpack(broken).empty()) << broken;
+  for (const char* broken : {"", "x",
+                             "-1\x1Fi\x1F"
+                             "5",
+                             "0"})
+    EXPECT_TRUE(ParamUtil::Unpack(broken).empty()) << broken;
   const auto cut = ParamUtil::Unpack("3\x1Fi\x1Fx\x1Fs\x1Fy");
   ASSERT_EQ(cut.size(), 3u);
   EXPECT_EQ(ParamUtil::Get<std::string>(cut, 0), "x") << "no number: the text itself";

@@ -40,7 +40,9 @@ class SceneSwitchTest : public testing::Test {
   }
   static bool Covered() { return UIManager::GetLoadingUI()->ActiveInTree(); }
   static std::string Scene() { return World::Get().ActiveScene(); }
-  static void SwitchWithoutCover(const char* scene) { GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false); }
+  static void SwitchWithoutCover(const char* scene) {
+    GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false);
+  }
   TestGame game{TestGame::Start::Empty};
 };
 
