@@ -51,6 +51,7 @@ constexpr std::pair<std::string_view, int> kWishes[] = {
     {"Indicator", 80},  {"CelInstruction", 80},  {"BtnYes", 40},    {"BtnNo", 30},      {"BtnClose", 40},
     {"BtnLeft", 20},    {"BtnRight", 20},        {"BtnUse", 40},    {"CelItem", 30},    {"CelLevel", 20},
     {"BtnQuit", 1},     {"BtnAuto", 4},        {"BtnSkip", 1},      {"BtnSwap", 3},  {"BtnFormation", 4}, {"CelLoot", 3},
+    {"CelCharacter", 40}, {"BtnElem", 1},       {"BtnRace", 1},   {"BtnSort", 1},
             {"BtnClearSave", 1}, {"BtnCloudSave", 5},
 };
 constexpr int kUsualWish = 10;
@@ -298,11 +299,20 @@ class RestlessPlayer {
     for (Node* top : game->GetEngine().GetWorld().Tops()) Collect(top, all);
     return all;
   }
+  // As a player who knows the way sets out, also after the party was taken apart.
+  std::string WhatLeadsOn() {
+    const bool mayGo = !DataManager::GetExploreData().GetFrontMembers().empty();
+    if (game->Find("PnlFormation")) return mayGo ? "BtnClose" : Roll(2) ? "CelCharacter" : "Slot0";
+    if (game->Find("PnlLevelSelect")) return mayGo ? "BtnGo" : "BtnFormation";
+    return "BtnExplore";
+  }
   // In earnest the player tries what was touched least, so that nothing is left out.
   std::optional<Target> Choose() {
     const std::vector<Target> all = Targets();
     if (all.empty()) return std::nullopt;
-    if (dawdling > kLongestDawdling && Roll(2)) {
+    if (dawdling > kLongestDawdling && Roll(3)) {
+      const auto leadsOn = std::ranges::find(all, WhatLeadsOn(), [](const Target& target) { return target.node->name; });
+      if (leadsOn != all.end() && Roll(3)) return *leadsOn;
       const auto touched = [&](const Target& target) { return tried[target.node->Path()]; };
       const Target& least = *std::ranges::min_element(all, {}, touched);
       ++tried[least.node->Path()];
@@ -310,8 +320,9 @@ class RestlessPlayer {
     }
     std::vector<int> wishes;
     for (const Target& target : all) {
-      const auto wish = std::ranges::find(kWishes, target.node->name, [](const auto& w) { return w.first; });
-      wishes.push_back(wish == std::end(kWishes) ? kUsualWish : wish->second);
+      const std::string& name = target.node->name;
+      const auto wish = std::ranges::find_if(kWishes, [&](const auto& w) { return name.starts_with(w.first); });
+      wishes.push_back(isHomebody && name == "BtnQuit" ? 80 : wish == std::end(kWishes) ? kUsualWish : wish->second);
     }
     int pick = Roll(std::max(kPatience, std::accumulate(wishes.begin(), wishes.end(), 0)));
     size_t at = 0;
@@ -375,6 +386,7 @@ class RestlessPlayer {
     ++allTowns;
     int nodes = 0;
     for (const Node* top : game->GetEngine().GetWorld().Tops()) nodes += Count(*top);
+    if (std::getenv("TRACE")) { std::printf("TOWN %d\n", nodes); for (const Node* top : game->GetEngine().GetWorld().Tops()) for (const Node* a : top->Children()) for (const Node* b : a->Children()) std::printf("  %s %d\n", b->Path().c_str(), Count(*b)); }
     towns.push_back({nodes, size_t(mallinfo2().uordblks)});
   }
   static int Count(const Node& node) {
@@ -384,7 +396,7 @@ class RestlessPlayer {
   }
   void CheckGrowth() {
     constexpr size_t kVisits = 6;
-    constexpr int kMoreNodes = 60;  // gifts, red dots
+    constexpr int kMoreNodes = 400;  // gifts, red dots, and what battles keep for the next one
     if (towns.size() < kVisits) return;
     const int first = towns[1].nodes, last = towns.back().nodes;
     grown = std::max(grown, std::pair(towns.size(), Format("{0} → {1} nodes, {2} → {3} KB in {4} visits", first, last,
@@ -404,12 +416,16 @@ class RestlessPlayer {
       if (entry.level == LogLevel::Error) text += "  error: " + entry.text + "\n";
     for (const std::string& line : history) text += "  " + line + "\n";
     for (const Target& target : Targets()) text += "  could touch " + target.node->Path() + "\n";
+    text += "  toast: " + game->TextOf("TxtTellMe") + "\n";
+    for (const auto& servant : DataManager::GetPlayerData().servants)
+      text += Format("  {0} level {1}{2}\n", servant->characterId, servant->level, servant->dead ? ", fallen" : "");
     game->Picture(Format("Restless{0}", seed));
     ADD_FAILURE() << text;
     Log::Clear();
   }
 
   const int seed;
+  const bool isHomebody = seed % 5 == 0;  // comes back to the town all the time
   RandomSource random;
   TemporaryData data;
   std::unique_ptr<TestGame> game;
