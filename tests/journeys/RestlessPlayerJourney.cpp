@@ -52,7 +52,8 @@ constexpr std::pair<std::string_view, int> kWishes[] = {
     {"BtnLeft", 20},    {"BtnRight", 20},        {"BtnUse", 40},    {"CelItem", 30},    {"CelLevel", 20},
     {"BtnQuit", 1},     {"BtnAuto", 4},        {"BtnSkip", 1},      {"BtnSwap", 3},  {"BtnFormation", 4}, {"CelLoot", 3},
     {"CelCharacter", 40}, {"BtnElem", 1},       {"BtnRace", 1},   {"BtnSort", 1},
-            {"BtnClearSave", 1}, {"BtnCloudSave", 5},
+    {"IdleToggleRoot", 60}, {"SweepToggleRoot", 20}, {"InputField", 80}, {"BtnNoSp", 3},
+            {"BtnClearSave", 1}, {"BtnCloudSave", 10},
 };
 constexpr int kUsualWish = 10;
 constexpr int kPatience = 200;  // where less is offered, the player rather waits than takes to flight
@@ -155,9 +156,9 @@ class RestlessPlayer {
       for (const std::string& id : {ToText(level), ToText(level) + "N"}) {
         if (!ConfigManager::GetLevelConfig(ToText(level)) || Roll(4) == 0) continue;
         player.MarkLevelCleared(id);
-        player.RecordLevelStars(id, Roll(8));
+        player.RecordLevelStars(id, Roll(2) ? 7 : Roll(8));
         std::vector<int> route(size_t(5 + Roll(30)));
-        for (int& step : route) step = Roll(3) - 1;
+        for (int& step : route) step = Roll(6) ? 0 : Roll(3) - 1;
         player.RecordIdleRoute(id, route);
       }
     const auto& fighters = ConfigManager::GetAllCharacterConfigs();
@@ -173,7 +174,7 @@ class RestlessPlayer {
     player.AddCrystal(Roll(1000));
     player.AddIdleTicket(Roll(5));
     player.AddSweepTicket(Roll(5));
-    if (Roll(2)) DataManager::GetExploreData().FillFormationAuto();
+    if (Roll(4)) DataManager::GetExploreData().FillFormationAuto();
     SaveManager::MarkDirty();
     Recount();
   }
