@@ -238,7 +238,7 @@ void AudioManager::SuppressNextPop(int count) {
 void AudioManager::StopMusicForVideo() {
   AudioManager* manager = Instance();
   if (!manager) return;
-  manager->musicBeforeVideo = GetCurrentMusic();
+  if (const AudioClip* playing = GetCurrentMusic()) manager->musicBeforeVideo = playing;
   StopMusic();
 }
 

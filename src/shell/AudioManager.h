@@ -67,7 +67,7 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   static void PopUIBgm();                      // the newest
   static void SuppressNextPop(int count = 1);  // that many pops bring nothing back: a new scene's music follows
 
-  static void StopMusicForVideo();
+  static void StopMusicForVideo();  // where none plays, the one before an earlier video is still to come back
   static void RestoreMusicAfterVideo();
   static void ForgetMusicBeforeVideo();                  // before a scene starts its own
   static void RegisterVideoPlayer(VideoPlayer* player);  // its sound follows the sound volume from now on

@@ -97,6 +97,10 @@ void OpenWindowAndDraw(benchmark::State& state) {
   }
   TimeGoal(150);
   Measure("memory", double(used.ru_maxrss) / 1024, "MB", 60);
+  const auto milliseconds = [](const timeval& time) {
+    return double(time.tv_sec) * 1000 + double(time.tv_usec) / 1000;
+  };
+  Measure("work of all processors", milliseconds(used.ru_utime) + milliseconds(used.ru_stime), "ms");
 }
 BENCHMARK(OpenWindowAndDraw)->Iterations(3);
 

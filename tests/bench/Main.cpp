@@ -1,4 +1,5 @@
-// Runs the measurements and prints one table: each figure, its goal, and "over" where it misses.
+// Runs measurements and prints a line for each figure: its goal beside it, and "over" where it misses. ./bench calls it
+// once for each of them.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -36,10 +37,7 @@ void Print(const std::string& name, const Figure& figure) {
 
 class Table : public benchmark::BenchmarkReporter {
  public:
-  bool ReportContext(const Context&) override {
-    std::printf("%-48s %14s %14s\n", "", "measured", "goal");
-    return true;
-  }
+  bool ReportContext(const Context&) override { return true; }
 
   // The runs are repetitions of one benchmark. Other work on the machine only makes them slower: the best one counts.
   void ReportRuns(const std::vector<Run>& runs) override {

@@ -8,6 +8,7 @@
 #include "data/saves/GameSave.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Guid.h"
 #include "engine/platform/Paths.h"
 #include "explore/ExploreData.h"
 #include "slime/SlimeAdventureData.h"
@@ -38,7 +39,7 @@ class UnsyncedFiles : public FileSystem {
 class SaveBench : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State&) override {
-    Paths::UseData(std::filesystem::temp_directory_path() / "sixfold-bench");
+    Paths::UseData(std::filesystem::temp_directory_path() / ("sixfold-bench-" + Guid::New()));
     world = std::make_unique<World>();
     PlayForYears();
     SaveManager::MarkDirty();

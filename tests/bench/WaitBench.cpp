@@ -5,19 +5,23 @@
 namespace sixfold {
 namespace {
 
-Task<> WaitFrames(int count) {
-  for (int i = 0; i < count; ++i) co_await NextFrame();
-}
+class Waiter : public Component {
+ public:
+  Routine WaitFrames(int count) {
+    for (int i = 0; i < count; ++i) co_await NextFrame();
+  }
+};
 
-void HundredThousandWaits(benchmark::State& state) {
+void MillionWaits(benchmark::State& state) {
   World world;
+  Waiter* waiter = Node::Create("Waiter")->Add<Waiter>();
   for (auto _ : state) {
-    for (int i = 0; i < 1000; ++i) WaitFrames(100);
+    for (int i = 0; i < 10000; ++i) waiter->Run(waiter->WaitFrames(100));
     for (int frame = 0; frame <= 100; ++frame) world.Step();
   }
-  TimeGoal(5);
+  TimeGoal(50);
 }
-BENCHMARK(HundredThousandWaits);
+BENCHMARK(MillionWaits);
 
 }  // namespace
 }  // namespace sixfold

@@ -55,11 +55,10 @@ class CloudSaveServiceTest : public testing::Test {
 
   template <class T>
   T Wait(Task<T> task) {
-    EXPECT_TRUE(game.WaitFor([&] { return Pause(), task.Done(); }, 200));
+    EXPECT_TRUE(game.WaitForOthers([&] { return task.Done(); }));
     return task.Result();
   }
   void AutoUpload() { Wait(Service::AutoUploadAsync()); }
-  static void Pause() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
 
   TemporaryData data;
   CloudServer cloud;
@@ -297,11 +296,19 @@ TEST_F(CloudSaveServiceTest, UploadsEveryQuarterOfAnHourOverWifi) {
     Reach Look() override { return reach; }
   } network;
   const StandIn<Network> in(network);
-  Wait(Service::EnableAsync());
+  struct : Http {  // answers at once: no frame passes but those of the test
+    void Start(HttpRequest request, Done done) override {
+      uploads += request.url.ends_with("/upload");
+      done({.status = 200, .body = R"({"success":true})"});
+    }
+    void Abort() override {}
+    int uploads = 0;
+  } http;
+  const StandIn<Http> answered(http);
+  Service::Bind("0123456789AB", kCode);
   const auto uploads = [&](double seconds) {
     game.GetEngine().Frame(seconds);
-    for (int i = 0; i < 50; ++i) Pause(), game.Frame();
-    return cloud.Count("upload");
+    return http.uploads;
   };
   EXPECT_EQ(uploads(800), 0);
   EXPECT_EQ(uploads(195), 1);

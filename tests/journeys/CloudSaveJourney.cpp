@@ -45,9 +45,7 @@ class CloudSaveJourney : public testing::Test {
   void Press(const std::string& button) { game->Press(button), game->Run(0.1); }
   // A dialog's text, a toast, or a line of the panel.
   std::string Text(const std::string& node) { return game->TextOf(node); }
-  bool WaitFor(const std::function<bool()>& condition) {
-    return game->WaitFor([&] { return std::this_thread::sleep_for(std::chrono::milliseconds(1)), condition(); }, 100);
-  }
+  bool WaitFor(const std::function<bool()>& condition) { return game->WaitForOthers(condition); }
   bool WaitForToast(const std::string& text) {
     const bool came = WaitFor([&] { return Text("TxtTellMe") == text; });
     EXPECT_TRUE(came) << "no toast says " << text << ", the last one " << Text("TxtTellMe");

@@ -111,7 +111,10 @@ TEST_F(AudioManagerTest, MusicRestsDuringVideos) {
   AudioManager::StopMusicForVideo();
   AudioManager::StopMusicForVideo();
   AudioManager::RestoreMusicAfterVideo();
-  EXPECT_EQ(Music(), "") << "nothing played before the second one";
+  EXPECT_EQ(Music(), "Town") << "also after two videos in a row";
+  AudioManager::StopMusic();
+  AudioManager::RestoreMusicAfterVideo();
+  EXPECT_EQ(Music(), "") << "once";
 
   AudioManager::PlayMusic(town);
   AudioManager::StopMusicForVideo();

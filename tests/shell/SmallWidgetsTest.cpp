@@ -3,9 +3,11 @@
 #include "engine/core/World.h"
 #include "shell/FlatWhite.h"
 #include "shell/GameColors.h"
+#include "shell/InstancePool.h"
 #include "shell/SelfRotateEffect.h"
 #include "shell/SpriteAnimation.h"
 #include "shell/UIBase.h"
+#include "shell/UnScaledTime.h"
 #include "shell/VenueBackground.h"
 #include "shell/VenueBackgroundHost.h"
 #include "shell/VenueHold.h"
@@ -135,6 +137,31 @@ TEST_F(SmallWidgetsTest, TurningEffectsGrowStayAndShrink) {
     Step(6);
     EXPECT_NEAR(node->Rotation() - before, -12, 0.01f);
   }
+}
+
+TEST_F(SmallWidgetsTest, RealTimeIgnoresTheGamesSpeed) {
+  UnScaledTime::Spawn();
+  Time::SetScale(0.5f);
+  world.Step(0.25);
+  world.Step(0.25);
+  EXPECT_FLOAT_EQ(UnScaledTime::deltaTime(), 0.25f);
+  world.Step(100);
+  EXPECT_FLOAT_EQ(UnScaledTime::deltaTime(), 1) << "a stall";
+  EXPECT_FLOAT_EQ(UnScaledTime::time(), 100.5f);
+}
+
+TEST_F(SmallWidgetsTest, CopiesAreUsedAgain) {
+  InstancePool pool(node, 1);
+  Node* first = pool.Fetch();
+  Node* second = pool.Fetch();
+  EXPECT_TRUE(first->Active() && second->Active() && first != second);
+  pool.Recycle(first);
+  EXPECT_FALSE(first->Active());
+  EXPECT_EQ(pool.Fetch(), first);
+  const Ref<Node> left = second;
+  pool.Dispose();
+  world.Step();
+  EXPECT_FALSE(left);
 }
 
 TEST_F(SmallWidgetsTest, ColoursAreFoundByWhatTheyStandFor) {

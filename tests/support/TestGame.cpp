@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 
 #include "Game.h"
 #include "engine/assets/Template.h"
@@ -57,6 +59,15 @@ void TestGame::Run(double seconds) {
 
 bool TestGame::WaitFor(const std::function<bool()>& condition, double seconds) {
   for (int i = int(seconds * 60); i > 0 && !condition(); --i) Frame();
+  return condition();
+}
+
+bool TestGame::WaitForOthers(const std::function<bool()>& condition) {
+  constexpr int kLongest = 60'000;  // milliseconds at least
+  for (int i = 0; i < kLongest && !condition(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    engine_->Frame(0);
+  }
   return condition();
 }
 

@@ -23,6 +23,8 @@ class TestGame {
   void Run(double seconds);  // in frames of a sixtieth
   void Frame() { Run(1.0 / 60); }
   bool WaitFor(const std::function<bool()>& condition, double seconds = 20);
+  // For what other threads do, as a server's answer: the game's clock stands still, however long they take.
+  bool WaitForOthers(const std::function<bool()>& condition);
   bool WaitForScene(const std::string& name, double seconds = 20);  // active, and its root has done its start
 
   // A node by the end of its path: "BtnStart", "PnlTitle/BtnStart"; active ones only, the newest panel first.

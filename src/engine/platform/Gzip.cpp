@@ -8,7 +8,7 @@
 namespace sixfold {
 namespace {
 
-constexpr int kLevel = 5;  // 6 takes a quarter more time for 3 % less
+constexpr int kLevel = 4;      // 5 takes a quarter more time for 6 % less
 constexpr size_t kFrame = 18;  // header and trailer of a member
 constexpr size_t kBestRatio = 1032;
 

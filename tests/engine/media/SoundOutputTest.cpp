@@ -40,7 +40,7 @@ TEST(SoundOutputTest, ShortAndLongClipsAndFeedsAreMixed) {
     std::vector<int16_t> samples(kPart);
     const auto written = [&] { return std::filesystem::file_size(file) / 2; };
     read = written() + 4096;  // what lies in the device's buffer is over
-    for (int i = 0; i < 4000 && written() < read + kPart; ++i)
+    for (int i = 0; i < 60000 && written() < read + kPart; ++i)
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     std::ifstream from(file, std::ios::binary);
     from.seekg(std::streamoff(read * 2)).read(reinterpret_cast<char*>(samples.data()), kPart * 2);

@@ -197,7 +197,7 @@ TEST_F(VideoPlayerTest, TheSoundFollowsThePictures) {
   player->SetVolume(1, 0);
   player->Play();
   const auto settle = [&] {  // until the thread has decoded all of it
-    for (int i = 0; i < 400 && Strength(output, 440, 2) < 1000; ++i)
+    for (int i = 0; i < 6000 && Strength(output, 440, 2) < 1000; ++i)
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
     world.Step();
   };

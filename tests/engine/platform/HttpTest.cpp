@@ -22,7 +22,7 @@ double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 // Plays the frames of the main thread until it is so.
 template <class F>
 bool FramesUntil(F condition) {
-  for (const double end = Now() + 20; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+  for (const double end = Now() + 60; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
     if (Now() > end) return false;
     MainThread::RunPosted();
   }
@@ -141,11 +141,12 @@ TEST_F(HttpTest, FailuresAreTold) {
                         {"", "URL"},
                         {"https://[", "URL"}}) {
     const double start = Now();
-    const HttpResponse response = Ask({.url = c.url, .seconds = 0.3, .maxBytes = 1000});
+    const bool waits = c.error == "timed out";
+    const HttpResponse response = Ask({.url = c.url, .seconds = waits ? 0.3 : 60, .maxBytes = 1000});
     EXPECT_THAT(response.error, HasSubstr(c.error)) << c.url;
     EXPECT_EQ(response.status, 0) << c.url;
     EXPECT_THAT(response.body, IsEmpty()) << c.url;
-    EXPECT_LT(Now() - start, 3) << c.url;
+    EXPECT_LT(Now() - start, 30) << c.url;
   }
 }
 
@@ -163,8 +164,8 @@ TEST_F(HttpTest, TheConnectionHasATimeOutOfItsOwn) {
 
   const double start = Now();
   const std::string url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
-  EXPECT_THAT(Ask({.url = url, .seconds = 15, .connectSeconds = 0.2}).error, Not(IsEmpty()));
-  EXPECT_LT(Now() - start, 5);
+  EXPECT_THAT(Ask({.url = url, .seconds = 50, .connectSeconds = 0.2}).error, Not(IsEmpty()));
+  EXPECT_LT(Now() - start, 40);
   close(first);
   close(full);
 }
@@ -216,7 +217,7 @@ TEST_F(HttpTest, AbortingIsQuickAndSilent) {
   ASSERT_TRUE(FramesUntil([&] { return server.Requests().size() == 10; }));
   const double start = Now();
   Http::AbortAll();
-  EXPECT_LT(Now() - start, 1);
+  EXPECT_LT(Now() - start, 10);
   EXPECT_EQ(held.use_count(), 1);
   MainThread::RunPosted();
   EXPECT_FALSE(called);

@@ -1,0 +1,114 @@
+// From scene to scene: who takes down the loading screen and the black, also when something goes wrong on the way.
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "shell/GameManager.h"
+#include "shell/LoadingUI.h"
+#include "shell/PnlItemGain.h"
+#include "shell/UIManager.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+// Opens its panel after a second, or fails.
+struct SlowScene : SceneBase {
+  Task<> CreateSceneUI() override {
+    co_await Seconds(1);
+    if (World::Get().ActiveScene() == "Broken") throw std::runtime_error("this scene is broken");
+    sceneUI = co_await UIManager::OpenPanel<PnlItemGain>();
+  }
+};
+
+struct StoryScene : SlowScene {};
+
+class SceneSwitchTest : public testing::Test {
+ protected:
+  SceneSwitchTest() {
+    game.GetEngine().GetWorld().buildScene = [](const std::string& name, Node& top) {
+      Node* root = Node::Create("Root");
+      root->SetParent(&top);
+      if (name == "Story" || name == "Broken")
+        root->Add<StoryScene>();
+      else
+        root->Add<SlowScene>();
+      return true;
+    };
+    GameManager::Instance();  // goes on to the title by itself
+    game.WaitFor([] { return World::Get().ActiveScene() == "Title"; });
+    game.Run(3);
+  }
+  static bool Covered() { return UIManager::GetLoadingUI()->ActiveInTree(); }
+  static std::string Scene() { return World::Get().ActiveScene(); }
+  static void SwitchWithoutCover(const char* scene) {
+    GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false);
+  }
+  TestGame game{TestGame::Start::Empty};
+};
+
+TEST_F(SceneSwitchTest, TheLoadingScreenStaysForOneLoop) {
+  ASSERT_FALSE(Covered());
+  int loaded = 0;
+  GameManager::SwitchScene("Town", SceneMode::Single, [&] { ++loaded; });
+  game.Run(1.9);  // half a second of fading in, then five figures and their hop
+  EXPECT_EQ(Scene(), "Title");
+  game.Run(0.2);
+  EXPECT_EQ(Scene(), "Town");
+  EXPECT_EQ(loaded, 1);
+  EXPECT_TRUE(Covered());
+  game.Run(0.6);
+  EXPECT_FALSE(Covered());
+  EXPECT_TRUE(GameManager::GetCurScene<SlowScene>());
+}
+
+TEST_F(SceneSwitchTest, TheNewestSwitchTakesTheCoverDown) {
+  int first = 0, second = 0;
+  GameManager::SwitchScene("Town", SceneMode::Single, [&] { ++first; });
+  game.Run(1.5);
+  GameManager::SwitchScene("Explore", SceneMode::Single, [&] { ++second; });
+  game.Run(1.5);  // the first one's loop would be over
+  EXPECT_TRUE(Covered());
+  EXPECT_EQ(Scene(), "Town") << "nothing holds it back any more";
+  game.Run(1.5);
+  EXPECT_EQ(Scene(), "Explore");
+  EXPECT_FALSE(Covered());
+  EXPECT_EQ(first + second, 1);
+
+  GameManager::SwitchScene("Town");
+  game.Run(0.2);
+  SwitchWithoutCover("Battle");
+  game.Run(1);
+  EXPECT_EQ(Scene(), "Battle");
+  EXPECT_FALSE(Covered()) << "also one that shows none";
+}
+
+TEST_F(SceneSwitchTest, TheBlackGoesWhenTheSceneIsReadyOrBroken) {
+  for (const char* scene : {"Story", "Broken"}) {
+    SCOPED_TRACE(scene);
+    UIManager::FadeToBlack(0.5f);
+    game.Run(0.6);
+    ASSERT_TRUE(game.Find("ImgBlackFade"));
+    SwitchWithoutCover(scene);
+    UIManager::FadeFromBlackWhenSceneReady<StoryScene>();
+    game.Run(0.9);
+    EXPECT_TRUE(game.Find("ImgBlackFade"));
+    game.Run(0.7);
+    EXPECT_FALSE(game.Find("ImgBlackFade"));
+    SwitchWithoutCover("Town");
+    game.Run(0.1);
+  }
+  game.ExpectError("this scene is broken");
+}
+
+TEST_F(SceneSwitchTest, APanelThatOpensTooLateIsClosed) {
+  SwitchWithoutCover("Town");
+  game.Run(0.5);
+  SwitchWithoutCover("Battle");
+  game.Run(0.8);  // the first root's panel would be there
+  EXPECT_FALSE(UIManager::FetchPanel<PnlItemGain>());
+  game.Run(0.5);
+  EXPECT_TRUE(UIManager::FetchPanel<PnlItemGain>());
+}
+
+}  // namespace
+}  // namespace sixfold
