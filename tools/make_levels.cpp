@@ -45,8 +45,8 @@ const std::vector<Plan>& Plans() {
       {"Forest", kFeather, {"Bush", "Mushroom", "GreenSlime"}, "Fairy", {}},
       {"Forest", kShell, {"Mushroom", "Bush", "Boar"}, "Bear", {}},
       {"Forest", kEye, {"Bat", "PurpleSlime", "Wolf"}, "FireDancer", {}},
-      {"Forest", kFeather, {"Fairy", "Mushroom", "BlackSlime"}, "EvilEyeMage", {}},
-      {"Forest", kShell, {"Bear", "Bush", "PurpleSlime", "BlackSlime"}, "HeavyKnight", {}},
+      {"Forest", kFeather, {"Fairy", "Mushroom", "BlackSlime"}, "HeavyKnight", {}},
+      {"Forest", kShell, {"Bush", "PurpleSlime", "Bear", "BlackSlime"}, "EvilEyeMage", {}},
       {"Forest", kEye, {"Bat", "Fairy", "EvilEyeMage", "Wolf"}, "Demon", {}},
   };
   return plans;
@@ -180,7 +180,7 @@ ExploreTileData Enemies(const Plan& plan, int level, RandomSource& random) {
 ExploreTileData Boss(const Plan& plan, int level) {
   const std::vector<std::string> known = Known(plan);
   std::vector<EnemySpawn> enemies{
-      {ConfigManager::HasCharacterConfig(plan.boss) ? plan.boss : "HeavyKnight", std::max(1, level), 0}};
+      {ConfigManager::HasCharacterConfig(plan.boss) ? plan.boss : "HeavyKnight", std::max(1, level + level / 6), 0}};
   for (int i = 0; i < std::min(2, level / 4); ++i) enemies.emplace_back(known[size_t(i) % known.size()], level - 2, 0);
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, std::move(enemies));
 }

@@ -36,8 +36,6 @@ constexpr char kFallbackEnemyId[] = "Mouse";
 constexpr char kNightEmpowerParam[] = "10%";
 constexpr int kArenaEmpoweredSp = 100;
 
-ExploreData& Explore() { return DataManager::GetExploreData(); }
-
 void Empower(Character* character, BuffId buff, std::string_view param) {
   character->GetBuffController().AddBuff(buff, character, nullptr, Buff::kPermanent, param);
 }
@@ -136,6 +134,7 @@ void BattleScene::ApplyBackground() {
 
 // --- Setting up
 
+ExploreData& BattleScene::Explore() { return DataManager::GetExploreData(); }
 PnlBattle* BattleScene::Panel() const { return static_cast<PnlBattle*>(sceneUI.Get()); }
 
 Task<> BattleScene::CreateSceneUI() {

@@ -109,6 +109,7 @@ class BattleScene final : public SceneBase {
   void Surrender();
   bool ForceBattleEnd(bool win);  // false when nobody fights
   static void ResetRally();
+  std::span<const char* const> BuildBossLoseTipLines() const;  // what would have helped against this boss
 
   // --- Battles for tests and balancing: no panel, no pace, no settlement. Within a SynchronousBattle the outcome is
   // there when the call returns.
@@ -148,6 +149,7 @@ class BattleScene final : public SceneBase {
   void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
   PnlBattle* Panel() const;  // none in test battles
+  static ExploreData& Explore();
 
   // --- BattleScene_turns.cpp
   void StartBattle();
@@ -208,7 +210,6 @@ class BattleScene final : public SceneBase {
   void LeaveTo(const char* scene);
   static int AddRallyLoss(const std::string& levelId);  // the percent that the next attempt gains
   void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
-  std::span<const char* const> BuildBossLoseTipLines() const;
   void FightAgain();
   void OpenLose();
   void OpenResultOnLose();

@@ -12,7 +12,6 @@
 #include "battle/actions/SupportActions.h"
 #include "battle/buffs/Shields.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/platform/Random.h"
 
@@ -48,7 +47,8 @@ void AddModifier(AssistRecord& record, std::string_view param) {
   const AttributeKey attribute = Need(ParseExact<AttributeKey>(key), "属性键无法识别");
   ModifierAmount amount;
   if (!ModifierAmount::TryParse(value, amount)) throw ParamError("数值无法解析");
-  record.TargetData->battleAttributes.AddModifier(attribute, ModifierSource::Assist, amount.IsPercent ? 0 : amount.Value,
+  record.TargetData->battleAttributes.AddModifier(attribute, ModifierSource::Assist,
+                                                  amount.IsPercent ? 0 : amount.Value,
                                                   amount.IsPercent ? amount.Value / 100 : 0);
   if (attribute != AttributeKey::MaxHp) return;
   record.ModifiedMaxHp = true;
@@ -153,7 +153,7 @@ void BattleScene::RefreshRearAssist() {
   RetractAllAssist();
 
   for (size_t i = 0; i < frontSlotAllies.size(); ++i) {
-    const Data rear = DataManager::GetExploreData().GetSlots()[ExploreData::FrontCount + i];
+    const Data rear = Explore().GetSlots()[ExploreData::FrontCount + i];
     const SkillConfig* skill = rear && !rear->IsDead() ? GetAssistSkillConfig(*rear) : nullptr;
     if (!skill) continue;
     for (const Ref<Ally>& target : FindAssistTargets(*skill, i)) {
@@ -288,7 +288,8 @@ void BattleScene::HealLowestFront(const AssistRecord& record) {
 
 // On top of what is left of the rounds before.
 void BattleScene::GrantRoundShield(const AssistRecord& record) {
-  const int amount = AddSaturated(record.RoundShieldFlat, MultiplySaturated(record.RoundShieldPerLevel, record.RearLevel));
+  const int amount =
+      AddSaturated(record.RoundShieldFlat, MultiplySaturated(record.RoundShieldPerLevel, record.RearLevel));
   if (amount <= 0) return;
   Ally* target = record.TargetAlly.Get();
   BuffController& buffs = target->GetBuffController();

@@ -41,7 +41,8 @@ int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData*
   const float levels = float(Player().PlayerLevel() - target.Level());
   const CharacterAttributes& battle = target.BattleAttributes();
   const float hpRatio = float(battle.Hp()) / float(std::max(1, battle.MaxHp()));
-  float rate = kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) + (1 - std::min(hpRatio, 1.0f)) * 100;
+  float rate =
+      kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) + (1 - std::min(hpRatio, 1.0f)) * 100;
   const float luck = catcher ? float(catcher->BattleAttributes().Luck()) : 0;
   if (luck >= 1) rate += luck * kLuckMaxBonus / (luck + kLuckHalf);
   return std::clamp(RoundToInt(rate), 0, 100);
@@ -51,7 +52,8 @@ int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData*
 bool BattleScene::RollCatch(const CharacterData& target, int& rate) const {
   const CharacterData* catcher = currentAlly ? currentAlly->Data().get() : nullptr;
   rate = kind.isSlimeAdventure ? SlimeAdventureSystem::CalcAbsorbRate(target, catcher) : CalcCatchRate(target, catcher);
-  const bool isFirst = kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro") : !Player().FirstCatchDone();
+  const bool isFirst =
+      kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro") : !Player().FirstCatchDone();
   if (isFirst) rate = 100;
   return isFirst || Random::Range(0, 100) < rate;
 }
@@ -78,7 +80,7 @@ Routine BattleScene::TryCatch(Ref<Enemy> target) {
   const FightWatch fight;
   int rate = 0;
   const bool isCaught = RollCatch(*target->Data(), rate);
-  const CatchRune rune(Panel(), target->GetNode().WorldPosition(), rate);
+  const CatchRune rune(Panel(), UIManager::GetFloatingAnchor(target.Get()), rate);
   co_await PlayStruggle(target);
   if (fight.IsOver()) co_return;
 
@@ -110,7 +112,7 @@ void BattleScene::TakeCaptured(Enemy* target) {
   if (kind.isSlimeAdventure) {
     SettleSlimeAbsorbSuccess(data);
   } else {
-    DataManager::GetExploreData().AddCapturedUnit(data->CharacterId(), data->Level());
+    Explore().AddCapturedUnit(data->CharacterId(), data->Level());
     if (!Player().FirstCatchDone()) {
       Player().SetFirstCatchDone(true);
       SaveManager::MarkDirty();

@@ -30,8 +30,6 @@ constexpr float kCloseCallHpRatio = 0.2f;
 constexpr float kLevelGap = 5;
 constexpr size_t kSoulGemSlots = 6;
 
-ExploreData& Explore() { return DataManager::GetExploreData(); }
-
 // The panel that leads on from here. None, with an error in the log, when it can't be opened: the caller then does what
 // its button would have done, or the player would be stuck.
 template <class T>
@@ -164,8 +162,7 @@ void BattleScene::LoseExploration() {
   if (kind.isBoss && (levelId == "0" || levelId == "1")) {
     explore.RestoreBattleState();
     std::vector<std::string> lines(std::begin(Tips::TutorialBossRetry), std::end(Tips::TutorialBossRetry));
-    lines.push_back(
-        Format("我为大家祈求了「重整旗鼓」的祝福：全员全属性提升{0}%，越挫越勇！", AddRallyLoss(levelId)));
+    lines.push_back(Format("我为大家祈求了「重整旗鼓」的祝福：全员全属性提升{0}%，越挫越勇！", AddRallyLoss(levelId)));
     return Coach(std::move(lines), &BattleScene::FightAgain);
   }
 

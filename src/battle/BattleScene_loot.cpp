@@ -28,14 +28,15 @@ int WithPercent(int amount, float percent) { return RoundToInt((percent / 100 + 
 void BattleScene::RegisterKillGoldBonus(Character* killer, Character* victim) {
   if (!killer || !killer->IsAlly() || !victim || victim->IsAlly()) return;
   const float percent = buff::KillGoldBonus::GetBonusPercent(killer);
+  if (percent <= 0) return;
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(victim->Data()->CharacterId());
-  if (percent <= 0 || !config) return;
+  if (!config) return;
   const int base = LevelSettlement::ScaledDropGold(victim->Data()->Level(), config->dropGold);
   killGoldBonusAccum = AddSaturated(killGoldBonusAccum, RoundToInt(percent * float(base) / 100));
 }
 
 std::vector<LootEntry> BattleScene::SettleBattleLoot() {
-  ExploreData& explore = DataManager::GetExploreData();
+  ExploreData& explore = Explore();
   PlayerData& player = DataManager::GetPlayerData();
   const bool isNight = LevelUtil::IsNightId(explore.CurrentLevelId());
 
@@ -43,16 +44,15 @@ std::vector<LootEntry> BattleScene::SettleBattleLoot() {
   int gold = killGoldBonusAccum;
   for (const EnemyExpDrop& enemy : enemyExpSnapshot) {
     gold = AddSaturated(gold, LevelSettlement::ScaledDropGold(enemy.Level, enemy.DropGold));
-    const auto gem =
-        SoulGemSystem::RollBattleDrop(enemy.Level, enemy.Element, enemy.IsBoss, isNight, kind.isTutorial);
+    const auto gem = SoulGemSystem::RollBattleDrop(enemy.Level, enemy.Element, enemy.IsBoss, isNight, kind.isTutorial);
     if (!gem) continue;
     player.AddSoulGem(gem);
     explore.AddRunRewardSoulGem(gem->UID);
     loot.push_back(LootEntry::SoulGem(gem->UID));
   }
 
-  const bool hasScavenger =
-      std::ranges::any_of(explore.GetMembers(), [](const Data& member) { return member->CharacterId() == kScavengerId; });
+  const bool hasScavenger = std::ranges::any_of(
+      explore.GetMembers(), [](const Data& member) { return member->CharacterId() == kScavengerId; });
   if (hasScavenger && Random::Value() < kScavengeChance) {
     const CoreType core = kScavengedCores[Random::Range(0, int(std::size(kScavengedCores)))];
     player.AddBossCore(core, 1);

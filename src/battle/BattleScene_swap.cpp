@@ -4,17 +4,13 @@
 #include "battle/BattleScene.h"
 #include "battle/buffs/Controls.h"
 #include "battle_ui/PnlBattle.h"
-#include "data/DataManager.h"
 #include "shell/UIManager.h"
 
 namespace sixfold {
 namespace {
 
-ExploreData& Explore() { return DataManager::GetExploreData(); }
 bool IsFront(int index) { return index < ExploreData::FrontCount; }
-bool ArePlaces(int i, int j) {
-  return std::min(i, j) >= 0 && std::max(i, j) < ExploreData::PartySize && i != j;
-}
+bool ArePlaces(int i, int j) { return std::min(i, j) >= 0 && std::max(i, j) < ExploreData::PartySize && i != j; }
 
 void ReleaseStrangle(Character* character) {
   if (!character) return;
@@ -32,7 +28,8 @@ bool BattleScene::IsSummonSlot(int index) const {
 bool BattleScene::IsValidCrossSwap(int i, int j) const {
   ExploreData::Party party = Explore().GetSlots();
   std::swap(party[size_t(i)], party[size_t(j)]);
-  return std::any_of(party.begin(), party.begin() + ExploreData::FrontCount, [](const Data& member) { return !!member; });
+  return std::any_of(party.begin(), party.begin() + ExploreData::FrontCount,
+                     [](const Data& member) { return !!member; });
 }
 
 BattleScene::SwapHint BattleScene::GetSwapHint(int from, int to) const {

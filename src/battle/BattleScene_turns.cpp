@@ -9,7 +9,6 @@
 #include "battle_ui/PnlBattle.h"
 #include "collection/BlessingSystem.h"
 #include "collection/TrinketBattleSystem.h"
-#include "data/DataManager.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 
@@ -26,7 +25,7 @@ void BattleScene::StartBattle() {
   if (battleController) return;
   const auto controller = Shared<BattleController>::Make();
   battleController = controller;
-  TrinketBattleSystem::ApplyTeamAttributeEffects(DataManager::GetExploreData().GetSlots());
+  TrinketBattleSystem::ApplyTeamAttributeEffects(Explore().GetSlots());
   controller->SetData(allyGroup.GetAllData(), enemyGroup.GetAllData());
   controller->SetTurnActionsResolver([this](const ICharacterData& actor) { return ResolveTurnActions(actor); });
   controller->SetTurnEndDelegate([this](std::string actorUid) { Run(DelayedNextTurn(std::move(actorUid))); });
@@ -43,7 +42,7 @@ void BattleScene::PreparePanel() {
   if (kind.isSlimeAdventure) panel->SetCatchLabel("吸收");
   panel->SetQuitLabel(CanRetreat());
   panel->HideControlsForIntro();
-  const ExploreData::Party& party = DataManager::GetExploreData().GetSlots();
+  const ExploreData::Party& party = Explore().GetSlots();
   panel->PrepareBattle({party.begin(), party.end()}, [self = Ref<BattleScene>(this)] {
     if (self) self->Run(self->PlayBattleIntro());
   });
@@ -68,8 +67,7 @@ Routine BattleScene::PlayBattleIntro() {
   for (const Ref<Character>& ally : GetAllies())
     battleGoldBonusPercent += TrinketBattleSystem::GetGoldBonusPercent(*ally->Data());
   if (!kind.isSlimeAdventure)
-    for (const Data& member : DataManager::GetExploreData().GetMembers())
-      BlessingSystem::ApplyToBattleAttributes(member->battleAttributes);
+    for (const Data& member : Explore().GetMembers()) BlessingSystem::ApplyToBattleAttributes(member->battleAttributes);
   RefreshRearAssist();
   if (const Shared<BattleController> controller = battleController) controller->Start();
 }
@@ -101,8 +99,7 @@ void BattleScene::ForEachBattleEvent(Change change) {
     change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnTrialRoundEnd));
     change(BattleEvents::TurnEnd, EventListener(this, &BattleScene::OnTrialBossTurnEnd));
   }
-  if (kind.isSlimeShowdown)
-    change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnSlimeShowdownRoundEnd));
+  if (kind.isSlimeShowdown) change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnSlimeShowdownRoundEnd));
 }
 
 void BattleScene::OnTrinketRoundStart(const EventParam& round) {
@@ -258,7 +255,7 @@ void BattleScene::StopBattle() {
 }
 
 void BattleScene::BeforeDestroy() {
-  ExploreData& explore = DataManager::GetExploreData();
+  ExploreData& explore = Explore();
   explore.ApplyBattleSuppression(ExploreData::DomainDefaultSuppressesMonsterRank(explore.activeFormationKey));
   StopBattle();
 }

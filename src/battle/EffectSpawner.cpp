@@ -7,8 +7,8 @@
 namespace sixfold {
 namespace {
 
-Node* Place(const Template* effect, const EffectRenderContext& context, Node* parent, Vec2 offset, float scale) {
-  Node* node = Instantiate(effect, parent);
+Node* Place(const Template* effect, const EffectRenderContext& context, Vec2 offset, float scale) {
+  Node* node = Instantiate(effect);
   node->SetWorldPosition(context.Position + offset);
   if (scale > 0) node->SetScale(node->Scale() * scale);
   EffectSpawner::ApplyRenderContext(*node, context);
@@ -24,7 +24,7 @@ EffectRenderContext EffectRenderUtil::CreateUIContext(Vec2 worldPosition, int so
 float EffectSpawner::Spawn(const Template* effect, const EffectRenderContext& context, Vec2 offset, float lifeTime,
                            float scale) {
   if (!effect) return 0;
-  Node* node = Place(effect, context, nullptr, offset, scale);
+  Node* node = Place(effect, context, offset, scale);
   if (lifeTime <= 0) lifeTime = GetEffectDuration(*node);
   Destroy(node, lifeTime);
   return lifeTime;
@@ -32,7 +32,10 @@ float EffectSpawner::Spawn(const Template* effect, const EffectRenderContext& co
 
 Node* EffectSpawner::SpawnPersistent(const Template* effect, const EffectRenderContext& context, Node* parent,
                                      Vec2 offset, float scale) {
-  return effect ? Place(effect, context, parent, offset, scale) : nullptr;
+  if (!effect) return nullptr;
+  Node* node = Place(effect, context, offset, scale);
+  node->SetParent(parent, Node::Keep::World);  // as large as other effects, whatever the size of its fighter
+  return node;
 }
 
 void EffectSpawner::ApplyRenderContext(Node& effect, const EffectRenderContext& context) {

@@ -2,6 +2,7 @@
 
 #include "battle_ai/BattleAIFactory.h"
 #include "battle_ai/BeastBattleAIs.h"
+#include "battle_ai/scripted/ScriptedBattleAIs.h"
 
 namespace sixfold {
 
@@ -12,6 +13,18 @@ void RegisterBattleAIs() {
   BattleAIFactory::Register<DemonHostBattleAI>("DemonHost");
   BattleAIFactory::Register<MouseBattleAI>("Mouse");
   BattleAIFactory::Register<SlimeBattleAI>("Slime");
+
+  BattleAIFactory::Register<BatBattleAI>("Bat");
+  BattleAIFactory::Register<BushBattleAI>("Bush");
+  BattleAIFactory::Register<DemonBattleAI>("Demon");
+  BattleAIFactory::Register<EvilEyeMageBattleAI>("EvilEyeMage");
+  BattleAIFactory::Register<FairyBattleAI>("Fairy");
+  BattleAIFactory::Register<FemaleAxeWarriorBattleAI>("FemaleAxeWarrior");
+  BattleAIFactory::Register<FemaleGuardianBattleAI>("FemaleGuardian");
+  BattleAIFactory::Register<FireDancerBattleAI>("FireDancer");
+  BattleAIFactory::Register<HeavyKnightBattleAI>("HeavyKnight");
+  BattleAIFactory::Register<InternMageBattleAI>("InternMage");
+  BattleAIFactory::Register<MushroomBattleAI>("Mushroom");
 }
 
 }  // namespace sixfold

@@ -1,6 +1,7 @@
 #include "battle_ui/CelBattle.h"
 
 #include "battle/BattleEvents.h"
+#include "battle/BattleScene.h"
 #include "battle/SkillTypeUtil.h"
 #include "engine/ui/Graphic.h"
 #include "shell/GameColors.h"
@@ -40,6 +41,9 @@ void CelBattle::BeforeDestroy() {
 void CelBattle::SetCharacter(std::shared_ptr<ICharacterData> data) {
   CelMember::SetCharacter(std::move(data));
   RefreshElementBadge(false);
+  const BattleScene* scene = BattleScene::Current();
+  const Character* fighter = scene ? scene->FindCharacterByUid(UID()) : nullptr;
+  SetHeadAlpha(fighter && fighter->IsUntargetableBySingle() ? Character::kHiddenVisualAlpha : 1);
 }
 
 void CelBattle::ShowEmptySlot() {

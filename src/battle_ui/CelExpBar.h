@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/ExpSystem.h"
+#include "engine/ui/Graphic.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -7,9 +8,22 @@ namespace sixfold {
 // A party member's experience after a won battle, as a bar that fills level by level.
 class CelExpBar : public UIBase {
  public:
-  void Setup(MemberExpResult result);
+  void Setup(MemberExpResult newResult);
   Routine PlayAnim();
   void CompleteInstant();  // whoever calls it has ended PlayAnim before
+  void Describe(Fields& fields) override;
+
+ private:
+  float StartFillAmount() const;
+  const char* CapText() const { return result.IsMaxLevel ? "已满级" : "已达上限"; }
+  void SetLevel(int level);
+  void SetFill(float amount);
+  void PlayFlash();
+
+  Ref<Text> txtName, txtLevel, txtGained;
+  Ref<Image> imgFill, imgFlash;
+  float baseStepDuration = 0.6f, minStepDuration = 0.12f;
+  MemberExpResult result;
 };
 
 }  // namespace sixfold

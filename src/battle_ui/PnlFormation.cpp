@@ -1,9 +1,386 @@
 #include "battle_ui/PnlFormation.h"
 
+#include <algorithm>
+
+#include "battle_ui/FormationSlot.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "engine/tween/Tween.h"
+#include "roster/CelCharacter.h"
+#include "roster/CelFilter.h"
+#include "shell/ResourceManager.h"
+#include "shell/UIManager.h"
+#include "slime/SlimeAdventureData.h"
+#include "slime/SlimeAdventureSystem.h"
+#include "town/GuideManager.h"
+#include "town/GuideTarget.h"
+
 namespace sixfold {
 
-Task<> PnlFormation::OpenWithContext(FormationKey) { co_return; }
-Task<> PnlFormation::OpenForSlimeAdventure(bool, std::function<void()>) { co_return; }
-bool PnlFormation::IsSlimeAdventureContextOpen() { return false; }
+struct PnlFormation::Context {
+  const char* title;
+  const char* require;  // whom the venue lets in
+  std::optional<Race> race;
+  bool autoFill;
+};
+
+namespace {
+
+constexpr Color kFrameRest = kWhite, kFrameSelect{1, 0.85f, 0.3f, 1};
+constexpr Color kCandFree{0.35f, 0.8f, 0.42f, 1}, kCandCross{0.95f, 0.78f, 0.3f, 1};  // a swap within the row, across
+constexpr Color kCandPlace{0.4f, 0.7f, 1, 1};
+constexpr float kFilterButtonHorizontalPadding = 48, kFilterButtonMinWidth = 160;
+
+bool IsCrossRow(int a, int b) { return (a < ExploreData::FrontCount) != (b < ExploreData::FrontCount); }
+
+}  // namespace
+
+const PnlFormation::Context& PnlFormation::GetContext() const {
+  static constexpr Context kContexts[] = {
+      {"阵型调整", "", {}, false},
+      {"人类竞技场", "只有全人类的队伍才能进入人类竞技场", Race::Human, true},
+      {"魔物斗兽场", "只有全魔物的队伍才能进入魔物斗兽场", Race::Monster, true},
+      {"混沌修炼场", "只有全混沌的队伍才能进入混沌修炼场", Race::Chaos, true},
+      {"魔神试炼编队", "", {}, true},
+  };
+  static constexpr Context kSlimes{"史莱姆冒险编队", "选择最多3只前排出战史莱姆与3只后排援助史莱姆", {}, false};
+  return isSlimeAdventureContext ? kSlimes : kContexts[int(contextKey)];
+}
+
+void PnlFormation::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("slots", slots, "Window/Slots/*")("content", content)("rootGroup", rootGroup, ".");
+  fields("btnFilter", btnFilter)("btnClose", btnClose)("btnConfirm", btnConfirm)("btnAutoFill", btnAutoFill);
+  fields("txtFilterLabel", txtFilterLabel, "Window/BtnFilter/TxtLabel")("txtEmptyRoster", txtEmptyRoster);
+  fields("txtTitle", txtTitle)("txtRequire", txtRequire)("fadeDuration", fadeDuration);
+  fields.On<&PnlFormation::OnBtnAutoFillClick>().On<&PnlFormation::OnBtnCloseClick>();
+  fields.On<&PnlFormation::OnBtnConfirmClick>().On<&PnlFormation::OnBtnFilterClick>();
+}
+
+void PnlFormation::BindComponents() {
+  for (int i = 0; i < SlotCount(); ++i) {
+    Bind(slots[size_t(i)]->GetButton(), [this, i] { OnSlotClicked(i); });
+    GuideTarget::Bind(&slots[size_t(i)]->GetNode(), Format("FormationSlot_{0}", i));
+  }
+  GuideTarget::Bind(&btnClose->GetNode(), "BtnFormationClose");
+  GuideTarget::Bind(&btnConfirm->GetNode(), "BtnSlimeFormationConfirm");
+}
+
+// --- Opening
+
+Task<> PnlFormation::OpenWithContext(FormationKey key) {
+  isSlimeAdventureContext = forceSlimeConfirmation = false;
+  slimeConfirmAction = nullptr;
+  contextKey = key;
+  return OpenInternal();
+}
+
+Task<> PnlFormation::OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm) {
+  isSlimeAdventureContext = true;
+  forceSlimeConfirmation = forceConfirmation;
+  slimeConfirmAction = std::move(onConfirm);
+  LoadSlimeFormation();
+  co_await OpenInternal();
+  if (forceConfirmation && !Destroyed()) GuideManager::TryTrigger(GuideEventType::SlimeAdventureFormationOpened, "");
+}
+
+bool PnlFormation::IsSlimeAdventureContextOpen() {
+  const PnlFormation* panel = UIManager::FetchPanel<PnlFormation>();
+  return panel && panel->isSlimeAdventureContext;
+}
+
+Task<> PnlFormation::OpenInternal() {
+  RefreshContextUI();
+  rootGroup->SetAlpha(0);
+  rootGroup->SetInteractable(false);
+  RefreshAllSlots();
+  RefreshFilterButtonLabel();
+  co_await FillRoster();
+  if (Destroyed()) co_return;
+  rootGroup->SetInteractable(true);
+  Tweens::Alpha(rootGroup.Get(), 1, fadeDuration);
+}
+
+void PnlFormation::RefreshContextUI() {
+  const Context& context = GetContext();
+  txtTitle->SetText(context.title);
+  txtRequire->SetText(context.require);
+  btnAutoFill->SetActive(context.autoFill);
+  btnFilter->SetActive(!isSlimeAdventureContext);
+  btnConfirm->SetActive(isSlimeAdventureContext);
+  btnClose->SetActive(!forceSlimeConfirmation);
+}
+
+// --- Roster
+
+Task<> PnlFormation::FillRoster() {
+  rosterData.clear();
+  rosterCells.clear();
+  if (isSlimeAdventureContext) {
+    for (const std::string& id : SlimeAdventureSystem::AllSlimeIds())
+      rosterData.push_back(
+          SlimeAdventureSystem::BuildCharacterData(DataManager::GetSlimeAdventureData().GetCommittedSlime(id)));
+  } else {
+    const ExploreData& explore = DataManager::GetExploreData();
+    OrderedSet<std::string> placed;
+    for (const Member& member : explore.GetMembers()) placed.Add(member->UID());
+    rosterData = FilterState().BuildFilteredSorted(explore.GetServantsData(), explore, placed);
+  }
+  txtEmptyRoster->SetActive(rosterData.empty());
+  const bool complete =
+      co_await RebuildList<CelCharacter>(content, rosterData, [this](CelCharacter& cell, const Member& data, int i) {
+        cell.SetData(i, *data, [this](int index) { OnRosterClicked(index); });
+        cell.SetStarred(!isSlimeAdventureContext && data->IsStarred());
+        cell.SetDead(!isSlimeAdventureContext && data->IsFallen());
+        cell.BindGuideKey("Roster_" + data->CharacterId());
+        rosterCells.push_back(&cell);
+      });
+  if (complete) RefreshRosterState();
+}
+
+void PnlFormation::RefreshRosterState() {
+  for (size_t i = 0; i < rosterCells.size(); ++i) {
+    const bool isMember = FindAssignedSlot(rosterData[i]->UID()) >= 0;
+    rosterCells[i]->SetDim(isMember || !IsRaceAllowed(*rosterData[i]));
+    rosterCells[i]->SetChecked(isMember);
+  }
+}
+
+bool PnlFormation::IsRaceAllowed(const CharacterData& data) const {
+  const std::optional<Race> race = GetContext().race;
+  return !race || data.GetRace() == *race;
+}
+
+CharacterFilterState& PnlFormation::FilterState() {
+  static CharacterFilterState state(true);
+  return state;
+}
+
+void PnlFormation::OnBtnFilterClick() {
+  PlayClickSound();
+  if (!isSlimeAdventureContext) ToggleFilter();
+}
+
+Task<> PnlFormation::ToggleFilter() {
+  if (!filterCel) {
+    filterCel = co_await UIManager::AddCell<CelFilter>(&GetNode(), this);
+    filterCel->Setup(&FilterState(), [this] { ApplyFilterChangeAndRebuild(); });
+  }
+  filterCel->Toggle();
+}
+
+void PnlFormation::ApplyFilterChangeAndRebuild() {
+  RefreshFilterButtonLabel();
+  ClearSelection();
+  FillRoster();
+}
+
+void PnlFormation::RefreshFilterButtonLabel() {
+  txtFilterLabel->SetText(FilterState().BuildButtonText());
+  Node& button = btnFilter->GetNode();
+  const float width = txtFilterLabel->PreferredWidth() + kFilterButtonHorizontalPadding;
+  button.SetSize({std::max(kFilterButtonMinWidth, width), button.Size().y});
+}
+
+// --- Slots
+
+ExploreData::Party& PnlFormation::GetDisplayedSlots() {
+  return isSlimeAdventureContext ? slimeSlots : DataManager::GetExploreData().GetSlots();
+}
+
+int PnlFormation::FindAssignedSlot(std::string_view uid) {
+  const ExploreData::Party& party = GetDisplayedSlots();
+  const auto found = std::ranges::find_if(party, [&](const Member& member) { return member && member->UID() == uid; });
+  return found == party.end() ? -1 : int(found - party.begin());
+}
+
+void PnlFormation::RefreshSlot(int i) {
+  if (i >= SlotCount()) return;
+  FormationSlot& slot = *slots[size_t(i)];
+  if (const Member member = GetDisplayedSlots()[size_t(i)]) {
+    const auto servant = DataManager::GetPlayerData().GetServantByUID(member->UID());
+    LoadSlotHead(i, member->HeadPath());
+    slot.SetInfo(member->GetBattleDisplayName(), member->Level(),
+                 !isSlimeAdventureContext && servant && servant->starred);
+  } else {
+    LoadSlotHead(i, "");
+    slot.SetInfo("", 0, false);
+  }
+  slot.SetFrameColor(SlotColor(i));
+}
+
+void PnlFormation::RefreshAllSlots() {
+  for (int i = 0; i < SlotCount(); ++i) RefreshSlot(i);
+}
+
+Task<> PnlFormation::LoadSlotHead(int i, std::string path) {
+  const int token = ++headTokens[size_t(i)];
+  const Sprite* head = path.empty() ? nullptr : co_await ResourceManager::LoadResource<Sprite>(path);
+  if (token == headTokens[size_t(i)] && slots[size_t(i)]) slots[size_t(i)]->SetHead(head);
+}
+
+Color PnlFormation::SlotColor(int i) const {
+  if (pickedRoster >= 0) return kCandPlace;
+  if (selectedSlot < 0) return kFrameRest;
+  if (selectedSlot == i) return kFrameSelect;
+  return IsCrossRow(selectedSlot, i) ? kCandCross : kCandFree;
+}
+
+void PnlFormation::RefreshAllSlotColors() {
+  for (int i = 0; i < SlotCount(); ++i) slots[size_t(i)]->SetFrameColor(SlotColor(i));
+}
+
+void PnlFormation::PlaySlotEnter(int i) {
+  Node* slot = &slots[size_t(i)]->GetNode();
+  Tweens::Kill(slot);
+  slot->SetScale(0.7f);
+  Tweens::ScaleTo(slot, 1, 0.28f).SetEase(Ease::OutBack);
+}
+
+void PnlFormation::PlaySlotPunch(int i) {
+  Node* slot = &slots[size_t(i)]->GetNode();
+  Tweens::Kill(slot);
+  slot->SetScale(1);
+  Tweens::PunchScale(slot, {0.18f, 0.18f}, 0.3f);
+}
+
+void PnlFormation::ShowAdjustFloat(int i) {
+  UIManager::ShowFloatingText(slots[size_t(i)]->GetNode().WorldPosition(), "调整出战", kBlack, {0, 120});
+}
+
+// --- Changes
+
+void PnlFormation::OnSlotClicked(int i) {
+  const int picked = pickedRoster, selected = selectedSlot;
+  ClearSelection();
+  if (picked >= 0) return AssignRosterToSlot(picked, i);
+  if (selected >= 0) return selected == i ? void() : SwapSlots(selected, i);
+  if (!GetDisplayedSlots()[size_t(i)]) return;
+  selectedSlot = i;
+  RefreshAllSlotColors();
+}
+
+void PnlFormation::OnRosterClicked(int i) {
+  const Member data = rosterData[size_t(i)];
+  if (const int slot = FindAssignedSlot(data->UID()); slot >= 0) {
+    ClearSelection();
+    return RemoveFromSlot(slot);
+  }
+  if (data->IsFallen()) return UIManager::TellMe("阴亡角色无法参战，可前往墓园复活");
+  if (!IsRaceAllowed(*data)) return UIManager::TellMe("该角色不符合当前场馆的种族要求");
+
+  const int picked = pickedRoster, selected = selectedSlot;
+  ClearSelection();
+  if (selected >= 0) return AssignRosterToSlot(i, selected);
+  if (picked == i) return;
+  pickedRoster = i;
+  rosterCells[size_t(i)]->SetPicked(true);
+  RefreshAllSlotColors();
+}
+
+void PnlFormation::ClearSelection() {
+  if (pickedRoster >= 0 && pickedRoster < int(rosterCells.size())) rosterCells[size_t(pickedRoster)]->SetPicked(false);
+  selectedSlot = pickedRoster = -1;
+  RefreshAllSlotColors();
+}
+
+void PnlFormation::SwapSlots(int from, int to) {
+  if (isSlimeAdventureContext) std::swap(slimeSlots[size_t(from)], slimeSlots[size_t(to)]);
+  else DataManager::GetExploreData().SwapSlots(from, to);
+  Save();
+  for (const int i : {from, to}) {
+    RefreshSlot(i);
+    IsCrossRow(from, to) ? PlaySlotEnter(i) : PlaySlotPunch(i);
+  }
+  RefreshRosterState();
+  if (IsCrossRow(from, to)) ShowAdjustFloat(to);
+}
+
+void PnlFormation::AssignRosterToSlot(int rosterIndex, int slot) {
+  const Member data = rosterData[size_t(rosterIndex)];
+  if (isSlimeAdventureContext) {
+    if (const int before = FindAssignedSlot(data->UID()); before >= 0) slimeSlots[size_t(before)] = nullptr;
+    slimeSlots[size_t(slot)] = data;
+  } else {
+    DataManager::GetExploreData().AssignSlot(slot, data->UID());
+  }
+  Save();
+  RefreshAllSlots();
+  RefreshRosterState();
+  PlaySlotEnter(slot);
+  if (slot < ExploreData::FrontCount) ShowAdjustFloat(slot);
+}
+
+void PnlFormation::RemoveFromSlot(int slot) {
+  if (isSlimeAdventureContext) slimeSlots[size_t(slot)] = nullptr;
+  else DataManager::GetExploreData().ClearSlot(slot);
+  Save();
+  RefreshSlot(slot);
+  RefreshRosterState();
+}
+
+void PnlFormation::OnBtnAutoFillClick() {
+  PlayClickSound();
+  const int count = DataManager::GetExploreData().FillFormationAuto(GetContext().race);
+  ClearSelection();
+  RefreshAllSlots();
+  RefreshRosterState();
+  UIManager::TellMe(count > 0 ? "已按场馆要求自动上阵" : "没有符合条件的角色可上阵");
+}
+
+void PnlFormation::Save() {
+  if (isSlimeAdventureContext) SaveSlimeFormation();
+  SaveManager::MarkDirty();
+}
+
+// The slimes of a row close up.
+void PnlFormation::SaveSlimeFormation() {
+  std::vector<std::string> front, back;
+  for (int i = 0; i < ExploreData::PartySize; ++i)
+    if (const Member& slime = slimeSlots[size_t(i)])
+      (i < ExploreData::FrontCount ? front : back).push_back(slime->CharacterId());
+  DataManager::GetSlimeAdventureData().SetFormation(std::move(front), std::move(back));
+}
+
+void PnlFormation::LoadSlimeFormation() {
+  slimeSlots.fill(nullptr);
+  SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
+  const auto load = [&](const std::vector<std::string>& ids, int first) {
+    for (size_t k = 0; k < std::min<size_t>(ids.size(), ExploreData::FrontCount); ++k)
+      if (!ids[k].empty())
+        slimeSlots[size_t(first) + k] = SlimeAdventureSystem::BuildCharacterData(slimes.GetCommittedSlime(ids[k]));
+  };
+  load(slimes.FormationFront(), 0);
+  load(slimes.FormationBack(), ExploreData::FrontCount);
+}
+
+// --- Leaving
+
+bool PnlFormation::ValidateFrontRow() {
+  const ExploreData::Party& party = GetDisplayedSlots();
+  if (std::any_of(party.begin(), party.begin() + ExploreData::FrontCount, [](const Member& m) { return m != nullptr; }))
+    return true;
+  const bool someoneCould = std::ranges::any_of(
+      rosterData, [&](const Member& data) { return !data->IsFallen() && IsRaceAllowed(*data); });
+  if (someoneCould) UIManager::TellMe("前排不能没有角色");
+  return !someoneCould;
+}
+
+void PnlFormation::OnBtnCloseClick() {
+  PlayClickSound();
+  if (!forceSlimeConfirmation && ValidateFrontRow()) Close();
+}
+
+void PnlFormation::OnBtnConfirmClick() {
+  PlayClickSound();
+  if (!isSlimeAdventureContext || !ValidateFrontRow()) return;
+  Save();
+  const auto action = std::exchange(slimeConfirmAction, nullptr);
+  Close();
+  if (action) action();
+}
 
 }  // namespace sixfold

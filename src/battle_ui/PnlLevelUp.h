@@ -2,6 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -9,8 +11,19 @@ namespace sixfold {
 // A banner for somebody's new level. It goes by itself, calls back once, and closes.
 class PnlLevelUp : public UIBase {
  public:
-  void Show(std::string name, int oldLevel, int newLevel, std::function<void()> done);
+  void Show(std::string name, int oldLevel, int newLevel, std::function<void()> done = nullptr);
   void SkipNow();
+  void Describe(Fields& fields) override;
+
+ private:
+  Routine PlayRoutine();
+
+  Ref<CanvasGroup> group;
+  Ref<Text> txtName, txtOldLevel, txtNewLevel;
+  Ref<Node> banner;
+  float fadeDuration = 0.25f, holdDuration = 0.9f;
+  std::function<void()> onDone;
+  bool finished = false;
 };
 
 }  // namespace sixfold

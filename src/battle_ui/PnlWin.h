@@ -1,4 +1,4 @@
-// What a won battle gave.
+// What a won battle gave: experience bars one after another, then the loot. A tap shortens both.
 #pragma once
 #include <functional>
 #include <optional>
@@ -6,16 +6,41 @@
 
 #include "battle/ExpSystem.h"
 #include "data/LootEntry.h"
+#include "engine/ui/Controls.h"
 #include "explore/LevelSettleResult.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
+
+class CelExpBar;
+class CelLoot;
 
 class PnlWin : public UIBase {
  public:
   // Its confirm button leads on: to the level's result after a boss, else back to the exploration.
   void Play(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult, bool isBossWin,
             std::vector<LootEntry> battleLoot, std::function<Task<>()> onConfirm = nullptr);
+  void OnBtnWinClick();
+  void Describe(Fields& fields) override;
+
+ private:
+  Routine PlayRoutine(std::vector<MemberExpResult> expResults);
+  Routine PlayExpCellSkippable(Ref<CelExpBar> cell);
+  Routine ShowLevelUpBannerSkippable(std::string name, int oldLevel, int newLevel);
+  bool HearsSkip();
+  Task<> OpenResult();
+
+  Ref<Node> rowContainer, lootRoot;
+  Ref<Button> btnConfirm;
+  float lootPopInterval = 0.08f;
+  std::vector<Ref<CelExpBar>> cells;
+  std::vector<Ref<CelLoot>> lootCells;
+  bool isReady = false, hasConfirmed = false;
+  bool isBossWin = false;
+  std::optional<LevelSettleResult> settleResult;
+  std::function<Task<>()> resultConfirmedCallback;
+  bool skipAllRequested = false;
+  bool suppressSkip = false;  // level-ups that ask the player something must all be played
 };
 
 }  // namespace sixfold

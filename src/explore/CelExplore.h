@@ -13,7 +13,13 @@ class CelExplore : public CelMember, public PointerHandler {
   void SetSelectable(bool flag, std::function<void(const std::string& uid)> onSelect = nullptr);
   void SetSwapSelectable(bool flag, std::function<void(int slot)> onClick = nullptr);  // empty slots too
   void SetSwapHighlight(bool flag);
+  bool HearsPointer() const override { return selectable || swapSelectable; }
   void OnPointerClick(const PointerEvent& event) override;
+
+ private:
+  bool selectable = false, swapSelectable = false;
+  std::function<void(const std::string&)> onSelect;
+  std::function<void(int)> onSwapClick;
 };
 
 }  // namespace sixfold

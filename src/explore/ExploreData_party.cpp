@@ -7,6 +7,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "engine/core/World.h"
 #include "explore/ExploreData.h"
 
 namespace sixfold {
@@ -185,10 +186,14 @@ void ExploreData::StoreFirstFormation() {
 }
 
 std::vector<SlotSave> ExploreData::BuildSlotSaves() const {
+  // In the middle of a battle the party is kept as it went in: a restart fights the battle again.
+  const bool isFighting = World::Exists() && World::Get().ActiveScene() == "Battle" && !isSlimeAdventureActive;
   std::vector<SlotSave> saves;
-  for (size_t i = 0; i < slots.size(); ++i)
-    if (const Member& member = slots[i])
-      saves.push_back({int(i), member->uid, member->battleAttributes.Hp(), member->battleAttributes.Sp()});
+  for (size_t i = 0; i < slots.size(); ++i) {
+    if (!slots[i]) continue;
+    const CharacterAttributes& kept = isFighting ? slots[i]->attributes : slots[i]->battleAttributes;
+    saves.push_back({int(i), slots[i]->uid, kept.Hp(), kept.Sp()});
+  }
   return saves;
 }
 

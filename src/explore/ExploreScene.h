@@ -6,11 +6,13 @@
 
 namespace sixfold {
 
+class SpriteRenderer;
 struct RegionConfig;
 
 class ExploreScene : public SceneBase {
  public:
   static const RegionConfig* GetCurrentRegion();  // of the run's level; none without one
+  void Describe(Fields& fields) override;
 
  protected:
   Task<> CreateSceneUI() override;
@@ -23,6 +25,8 @@ class ExploreScene : public SceneBase {
   Task<> PlayMonsterPrologueIntro();
   void ResumeIdleNextRound();
   static Task<> OpenIdleSettlePanel();
+
+  Ref<SpriteRenderer> background;  // as the panel's, to be seen while the panel closes before the scene
 };
 
 }  // namespace sixfold

@@ -247,6 +247,7 @@ void PnlLevelSelect::ShowRewards(const LevelConfig* level, bool cleared) {
   const auto show = [](CelLoot& cell, const LootEntry& entry) { cell.SetData(entry, UIManager::ShowLootTip); };
   RebuildList<CelLoot>(rewardContainer, std::move(rewards), show);
   RebuildList<CelLoot>(dropContainer, std::move(drops), show);
+  dropContainer->SetAnchoredPosition({});  // wherever it had been scrolled to
 }
 
 std::vector<LootEntry> PnlLevelSelect::BuildDropKinds(const ExploreMapData& map) {

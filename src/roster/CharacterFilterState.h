@@ -55,6 +55,9 @@ class CharacterFilterState {
   bool SortAscending = false;
 
  private:
+  bool Passes(const CharacterData& data) const;
+  int SortValue(const CharacterData& data, int acquired) const;
+
   bool defaultHideFallen;
   CharacterSortKey defaultSortKey;
 };

@@ -31,7 +31,7 @@ void GameManager::BeforeDestroy() {
 }
 
 SceneBase* GameManager::CurScene() {
-  GameManager* manager = Instance();
+  GameManager* manager = Existing();
   return manager ? manager->curScene.Get() : nullptr;
 }
 

@@ -19,6 +19,9 @@ template <class T> class ManagerSingleton : public Component {
     return instance_.Get();
   }
 
+  // The same without making one: for questions that change nothing.
+  static T* Existing() { return instance_.Get(); }
+
  protected:
   virtual void OnAwake() {}
   virtual void BeforeDestroy() {}  // also while quitting; only the recorded one is asked

@@ -16,7 +16,8 @@ struct Look {
   std::optional<Color> color = {};
 };
 
-void Show(const Ref<FloatingTextController>& controller, Vec2 at, const std::string& content, Vec2 offset, const Look& look) {
+void Show(const Ref<FloatingTextController>& controller, Vec2 at, const std::string& content, Vec2 offset,
+          const Look& look) {
   if (controller) controller->ShowFloatingText(at, content, look.outline, offset, look.scale, look.color);
 }
 
@@ -33,19 +34,23 @@ void UIManager::ShowFloatingText(Vec2 at, const std::string& content, Color colo
 }
 void UIManager::ShowDamageFloatingText(Vec2 at, int damage, ElementType element, bool isCrit, Vec2 offset) {
   if (isCrit) return ShowCritFloatingText(at, ToText(damage), offset);
-  if (UIManager* m = Stage()) Show(m->floatingTextController, at, ToText(damage), offset, {kBlack, 1, GameColors::ForElement(element)});
+  if (UIManager* m = Stage())
+    Show(m->floatingTextController, at, ToText(damage), offset, {kBlack, 1, GameColors::ForElement(element)});
 }
 void UIManager::ShowCritFloatingText(Vec2 at, const std::string& content, Vec2 offset) {
-  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, m->critFontScale, GameColors::Crit});
+  if (UIManager* m = Stage())
+    Show(m->floatingTextController, at, content, offset, {kBlack, m->critFontScale, GameColors::Crit});
 }
 void UIManager::ShowHealFloatingText(Vec2 at, const std::string& content, Vec2 offset, bool isCrit) {
-  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, isCrit ? m->critFontScale : 1, GameColors::Heal});
+  if (UIManager* m = Stage())
+    Show(m->floatingTextController, at, content, offset, {kBlack, isCrit ? m->critFontScale : 1, GameColors::Heal});
 }
 void UIManager::ShowSpFloatingText(Vec2 at, const std::string& content, Vec2 offset) {
   if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::Sp});
 }
 void UIManager::ShowStatusFloatingText(Vec2 at, const std::string& content, ElementType element, Vec2 offset) {
-  if (UIManager* m = Stage()) Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::ForElement(element)});
+  if (UIManager* m = Stage())
+    Show(m->floatingTextController, at, content, offset, {kBlack, 1, GameColors::ForElement(element)});
 }
 
 void UIManager::RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs) {
@@ -74,14 +79,19 @@ Vec2 UIManager::GetFloatingAnchor(Character* target) {
 
 // --- Cut-ins
 
-Routine UIManager::PlaySpCutin(Ref<Character> owner, std::string skillName, std::string spSpritePath, std::string spVideoPath) {
+Routine UIManager::PlaySpCutin(Ref<Character> owner, std::string skillName, std::string spSpritePath,
+                               std::string spVideoPath) {
   const Ref<PnlSpCutin> panel = CutinPanel();
-  if (panel) co_await Instance()->Run(panel->Play(owner, std::move(skillName), std::move(spSpritePath), std::move(spVideoPath)));
+  if (panel)
+    co_await Instance()->Run(panel->Play(owner, std::move(skillName), std::move(spSpritePath), std::move(spVideoPath)));
 }
 
-Routine UIManager::PlaySummonReveal(std::string displayName, std::string spritePath, std::string videoPath, std::function<void()> onSkipAll) {
+Routine UIManager::PlaySummonReveal(std::string displayName, std::string spritePath, std::string videoPath,
+                                    std::function<void()> onSkipAll) {
   const Ref<PnlSpCutin> panel = CutinPanel();
-  if (panel) co_await Instance()->Run(panel->PlayReveal(std::move(displayName), std::move(spritePath), std::move(videoPath), std::move(onSkipAll)));
+  if (panel)
+    co_await Instance()->Run(
+        panel->PlayReveal(std::move(displayName), std::move(spritePath), std::move(videoPath), std::move(onSkipAll)));
 }
 
 PnlSpCutin* UIManager::CutinPanel() {

@@ -4,6 +4,7 @@
 #include "battle/buffs/BuffRegistry.h"
 #include "battle/buffs/Transformations.h"
 #include "data/ConfigManager.h"
+#include "engine/platform/Random.h"
 
 namespace sixfold {
 namespace {
@@ -122,42 +123,86 @@ TEST_F(BuffControllerTest, UnknownKindsAreAWarning) {
   EXPECT_TRUE(Log::Has("未找到Buff配置"));
 }
 
-// A fighter is afterwards what it was before, whatever it carried and in whatever order it ends.
-TEST_F(BuffControllerTest, EveryKindLeavesNoTrace) {
-  const auto describe = [](const Character* fighter) {
+// --- Whatever fighters carry, they are afterwards what they were before
+
+class BuffTracesTest : public BuffTest {
+ protected:
+  static std::string Describe(const Character* fighter) {
     const CharacterData& data = *fighter->Data();
     std::string text = Format("{0} {1} {2}", ToName(data.GetElement()), data.SpritePath(), data.HeadPath());
     for (const std::string& id : data.SkillIds()) text += " " + id;
     for (const auto& [key, value] : data.battleAttributes.GetAll())
       if (key != AttributeKey::Hp && key != AttributeKey::Sp) text += Format(" {0}:{1}", ToName(key), value);
-    for (const ElementType element : {ElementType::Fire, ElementType::Wood, ElementType::Dark, ElementType::Electric})
-      text += Format(" {0}", data.battleAttributes.GetElementBonusPercent(element));
+    for (int element = 0; element < EnumCount<ElementType>(); ++element)
+      text += Format(" {0}", data.battleAttributes.GetElementBonusPercent(ElementType(element)));
     return text;
-  };
-  const std::pair<BuffId, const char*> params[] = {
-      {ElementTransform, "Ice"},    {ElementDamageUp, "Fire:25"}, {RegionEmpowered, "Strength:20,Speed:10"},
-      {SerpentTransform, "Slime"},  {DemonTransform, "Slime"},    {BearTransform, "Slime"},
-      {SnakeKinEmpower, "Mouse:20"}};
-  const std::string before = describe(foe);
-  const auto giveAll = [&] {
-    for (int id = 0; id < EnumCount<BuffId>(); ++id) {
-      const auto* own = std::ranges::find(params, BuffId(id), &std::pair<BuffId, const char*>::first);
-      foe->BattleAttributes().SetHp(900);
-      Give(foe, BuffId(id), 1 + id % 3, own == std::end(params) ? "20" : own->second);
-      EXPECT_TRUE(Has(foe, BuffId(id)) || BuffId(id) == Stun) << ToName(BuffId(id));
-    }
-  };
-  for (int id = 0; id < EnumCount<BuffId>(); ++id) ASSERT_TRUE(BuffRegistry::Make(BuffId(id))) << ToName(BuffId(id));
-  foe->Data()->MarkDebuffWardUsed();
-  giveAll();
-  EXPECT_NE(describe(foe), before);
-  for (int round = 0; round < 4; ++round) {
-    foe->BattleAttributes().SetHp(900);
-    NextRound();
   }
-  ASSERT_TRUE(foe->IsAlive());
-  foe->GetBuffController().RemoveAllBuffs();
-  EXPECT_EQ(describe(foe), before);
+  std::string DescribeAll() const {
+    std::string text;
+    for (const Character* fighter : all) text += Describe(fighter) + "\n";
+    return text;
+  }
+  static std::string_view ParamOf(BuffId id) {
+    static constexpr std::pair<BuffId, const char*> kParams[] = {{ElementTransform, "Ice"},
+                                                                 {ElementDamageUp, "Fire:25"},
+                                                                 {RegionEmpowered, "Strength:20,Speed:10"},
+                                                                 {SerpentTransform, "Slime"},
+                                                                 {DemonTransform, "Slime"},
+                                                                 {BearTransform, "Wolf"},
+                                                                 {SnakeKinEmpower, "Mouse:20"},
+                                                                 {SkillOverride, "MouseBite:SlimeSpit"},
+                                                                 {OnHitApplyBuff, "90:Strangle:2:20"},
+                                                                 {WeaponEnchant, "Fire:5%MaxHp"}};
+    const auto* own = std::ranges::find(kParams, id, &std::pair<BuffId, const char*>::first);
+    return own == std::end(kParams) ? "20" : own->second;
+  }
+  Character* const all[4] = {hero, friendOfHero, foe, friendOfFoe};
+};
+
+TEST_F(BuffTracesTest, EveryKindEndsCleanly) {
+  for (int id = 0; id < EnumCount<BuffId>(); ++id) {
+    const std::string before = DescribeAll();
+    Give(foe, BuffId(id), 2, ParamOf(BuffId(id)));
+    EXPECT_TRUE(Has(foe, BuffId(id))) << ToName(BuffId(id));
+    StartTurn(foe), NextRound(), StartTurn(foe);
+    for (Character* fighter : all) fighter->GetBuffController().RemoveAllBuffs();
+    EXPECT_EQ(DescribeAll(), before) << ToName(BuffId(id));
+    for (Character* fighter : all) fighter->BattleAttributes().SetHp(1000);
+  }
+}
+
+TEST_F(BuffTracesTest, NothingRemainsOfAWildFight) {
+  const std::string before = DescribeAll();
+  const auto anybody = [&] { return all[Random::Range(0, 4)]; };
+  Random::Seed(4);
+  for (int step = 0; step < 30000; ++step) {
+    Character *one = anybody(), *other = anybody();
+    if (!one->IsAlive()) one->Revive(1);
+    switch (Random::Range(0, 8)) {
+      case 0:
+        NextRound(Random::Range(1, 9));
+        break;
+      case 1:
+        StartTurn(one);
+        one->GetBuffController().ConsumeBlockingAction();
+        break;
+      case 2:
+        Hit(other, one, Random::Range(0, 300), ElementType(Random::Range(0, EnumCount<ElementType>())));
+        break;
+      case 3:
+        Apply(ElementType(Random::Range(0, EnumCount<ElementType>())), one, other);
+        break;
+      default:
+        const auto id = BuffId(Random::Range(0, EnumCount<BuffId>()));
+        GiveFrom(other, one, id, std::array{1, 2, 3, 4, Buff::kPermanent}[size_t(Random::Range(0, 5))], ParamOf(id));
+    }
+    for (const Character* fighter : all) {
+      ASSERT_LE(Hp(fighter), Get(fighter, AttributeKey::MaxHp));
+      if (!fighter->IsAlive()) ASSERT_TRUE(fighter->GetBuffController().GetAll().empty()) << step;
+    }
+  }
+  for (Character* fighter : all) fighter->GetBuffController().RemoveAllBuffs();
+  EXPECT_EQ(DescribeAll(), before);
 }
 
 TEST(BuffEffects, LastAsLongAsTheirBuff) {

@@ -1,6 +1,6 @@
 // Who joins in the middle of a battle, where, and how it goes again.
-#include "support/TestBattle.h"
 #include "gtest/gtest.h"
+#include "support/TestBattle.h"
 
 using namespace sixfold;
 

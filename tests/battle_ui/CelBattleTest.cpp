@@ -62,6 +62,18 @@ TEST_F(CelBattleTest, FollowsItsOwnCharacterOnly) {
   EXPECT_EQ(TextOf("TxtHp"), Format("{0} / {1}", mage->BattleAttributes().Hp(), mage->BattleAttributes().MaxHp()));
 }
 
+TEST_F(CelBattleTest, HidingGoesWithTheMemberNotWithTheCard) {
+  const auto headAlpha = [&](int slot) {
+    return screen.panel->GetSlotCell(slot)->GetNode().FindDescendant("ImgHead")->Get<Image>()->Alpha();
+  };
+  mage->GetBuffController().AddBuff(BuffId::Stealth, mage, mage, 2, "");
+  EXPECT_EQ(headAlpha(0), Character::kHiddenVisualAlpha);
+  screen.panel->SetSlotCharacter(0, TestBattle::Make({.characterId = "Wolf", .uid = "Other"}));
+  screen.panel->SetSlotCharacter(1, mage->Data());
+  EXPECT_EQ(headAlpha(0), 1);
+  EXPECT_EQ(headAlpha(1), Character::kHiddenVisualAlpha);
+}
+
 // The rear row is smaller and darker, an empty place there only smaller.
 TEST_F(CelBattleTest, BenchedMembersLookIt) {
   CelBattle* rear = screen.panel->GetSlotCell(4);

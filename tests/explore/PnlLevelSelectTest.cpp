@@ -109,6 +109,28 @@ TEST_F(PnlLevelSelectTest, GoesOnWhereThePlayerWasByDayAndNight) {
   EXPECT_EQ(Selected(), "5") << "the last night that is open";
 }
 
+TEST_F(PnlLevelSelectTest, TheNewestLevelHasADotUntilItIsTapped) {
+  Clear(2);
+  const auto dots = [&] {
+    std::string numbers;
+    for (CelLevel* cell : panel->GetNode().GetAllBelow<CelLevel>())
+      if (cell->GetNode().Find("ImgRedDot")->Active())
+        numbers += cell->GetNode().Find("TxtNum")->Get<Text>()->GetText();
+    return numbers;
+  };
+  Open();
+  EXPECT_EQ(dots(), "3");
+  game.Picture("LevelSelectDot");
+  game.Press(&panel->GetNode().GetAllBelow<CelLevel>()[1]->GetNode());
+  EXPECT_EQ(dots(), "3") << "another one was tapped";
+  game.Run(0.3);
+  game.Press(&panel->GetNode().GetAllBelow<CelLevel>()[2]->GetNode());
+  EXPECT_EQ(dots(), "");
+  panel->Close();
+  Open();
+  EXPECT_EQ(dots(), "");
+}
+
 TEST_F(PnlLevelSelectTest, SweepsAndIdleRunsNeedStars) {
   Clear(3);
   player.RecordLevelStars("2", 7);

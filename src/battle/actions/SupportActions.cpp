@@ -400,9 +400,8 @@ class SpiderDetonate final : public SkillAction {
 
 void RegisterSupportActions() {
   SkillActionRegistry::Register<Pass, CastSkill, CastSkillRandomTarget, ChargeSp, ChargeSpTargets, DrainSp, TransferSp,
-                                SelfSacrifice, SacrificeHpForSp, Heal, HealAllies, HealByTarget,
-                                HealSelfOverflowShield, ReviveAllies, Summon, GrantExtraActionOnce, FireBurst,
-                                SpiderDetonate>();
+                                SelfSacrifice, SacrificeHpForSp, Heal, HealAllies, HealByTarget, HealSelfOverflowShield,
+                                ReviveAllies, Summon, GrantExtraActionOnce, FireBurst, SpiderDetonate>();
   SkillActionRegistry::Register<ReviveAlly>(SkillActionType::Revive);
 }
 

@@ -4,10 +4,7 @@
 
 namespace sixfold {
 
-void AttributeModifierBuff::SetParam(std::string_view param) {
-  Buff::SetParam(param);
-  amount = ModifierAmount::Parse(param);
-}
+void AttributeModifierBuff::SetParam(std::string_view param) { amount = ModifierAmount::Parse(param); }
 
 void AttributeModifierBuff::PlayBuff(Character* owner) {
   if (!held.Empty()) return;

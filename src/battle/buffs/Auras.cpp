@@ -35,9 +35,7 @@ void AncientAura::PlayBuff(Character* owner) {
 }
 
 bool AncientAura::UpdateBuff() {
-  if (CountKin() == kinCount) return false;
-  PlayAnew();
-  Owner()->GetBuffController().RefreshIcons(Owner());
+  if (CountKin() != kinCount) PlayAnew();
   return false;
 }
 
@@ -73,7 +71,6 @@ void WoodAffinity::PlayBuff(Character* owner) {
 
 bool WoodAffinity::UpdateBuff() {
   PlayAnew();
-  Owner()->GetBuffController().RefreshIcons(Owner());
   return false;
 }
 

@@ -13,61 +13,35 @@
 
 namespace sixfold {
 
-constinit const BuffIdSet Buff::kDebuffIds{
-    BuffId::ReduceAttack, BuffId::ReduceDefense,  BuffId::ReduceSpeed, BuffId::ReduceMagicAttack,
-    BuffId::MoonEclipse,  BuffId::DragonBreak,    BuffId::Shatter,     BuffId::FireStatus,
-    BuffId::IceStatus,    BuffId::ElectricStatus, BuffId::WoodStatus,  BuffId::ContinuousDamage,
-    BuffId::Poison,       BuffId::SnakeVenom,     BuffId::RedVenom,    BuffId::Bleed,
-    BuffId::Garrote,      BuffId::Seed,           BuffId::Suffocate,   BuffId::SuffocateBind,
-    BuffId::Stun,         BuffId::Sleep,          BuffId::HuntMark,    BuffId::Strangle,
-    BuffId::Devour,       BuffId::Laceration,     BuffId::Paralysis,   BuffId::DeathGrip,
-    BuffId::PreyMark,     BuffId::DemonMark};
-constinit const BuffIdSet Buff::kDotIds{BuffId::ContinuousDamage, BuffId::Poison,        BuffId::SnakeVenom,
-                                        BuffId::RedVenom,         BuffId::Bleed,         BuffId::Laceration,
-                                        BuffId::Garrote,          BuffId::Seed,          BuffId::Devour,
-                                        BuffId::FireStatus,       BuffId::ElectricStatus};
+constinit const BuffIdSet Buff::kDebuffIds = [] {
+  using enum BuffId;
+  return BuffIdSet{
+      ReduceAttack, ReduceDefense,  ReduceSpeed, ReduceMagicAttack, MoonEclipse, DragonBreak, Shatter,  FireStatus,
+      IceStatus,    ElectricStatus, WoodStatus,  ContinuousDamage,  Poison,      SnakeVenom,  RedVenom, Bleed,
+      Garrote,      Seed,           Suffocate,   SuffocateBind,     Stun,        Sleep,       HuntMark, Strangle,
+      Devour,       Laceration,     Paralysis,   DeathGrip,         PreyMark,    DemonMark};
+}();
+constinit const BuffIdSet Buff::kDotIds = [] {
+  using enum BuffId;
+  return BuffIdSet{ContinuousDamage, Poison, SnakeVenom, RedVenom,   Bleed,         Laceration,
+                   Garrote,          Seed,   Devour,     FireStatus, ElectricStatus};
+}();
 // Each source gives one of its own.
-constinit const BuffIdSet Buff::kPerSourceIds{BuffId::AddAttack,
-                                              BuffId::AddMagicAttack,
-                                              BuffId::AddDefense,
-                                              BuffId::AddSpeed,
-                                              BuffId::AddCrit,
-                                              BuffId::AddCritDamage,
-                                              BuffId::AddDamageBonus,
-                                              BuffId::AddDamageReduction,
-                                              BuffId::AddMaxHp,
-                                              BuffId::AddLuck,
-                                              BuffId::ReduceAttack,
-                                              BuffId::ReduceMagicAttack,
-                                              BuffId::ReduceDefense,
-                                              BuffId::MoonEclipse,
-                                              BuffId::DragonBreak,
-                                              BuffId::AddShield,
-                                              BuffId::Bleed,
-                                              BuffId::Laceration,
-                                              BuffId::ContinuousDamage,
-                                              BuffId::SnakeVenom,
-                                              BuffId::Seed,
-                                              BuffId::DeathGrip,
-                                              BuffId::Garrote,
-                                              BuffId::Devour,
-                                              BuffId::Strangle,
-                                              BuffId::Suffocate,
-                                              BuffId::SuffocateBind,
-                                              BuffId::HuntMark,
-                                              BuffId::PreyMark,
-                                              BuffId::SpellbreakerMark,
-                                              BuffId::DemonMark,
-                                              BuffId::ElementDamageUp,
-                                              BuffId::FrostFlamePower,
-                                              BuffId::LifeBloom,
-                                              BuffId::FeignDeathWatch,
-                                              BuffId::Regeneration,
-                                              BuffId::TreeRegeneration};
+constinit const BuffIdSet Buff::kPerSourceIds = [] {
+  using enum BuffId;
+  return BuffIdSet{AddAttack,        AddMagicAttack, AddDefense,         AddSpeed,  AddCritDamage,   AddCrit,
+                   AddDamageBonus,   AddMaxHp,       AddDamageReduction, AddLuck,   ReduceAttack,    ReduceMagicAttack,
+                   ReduceDefense,    MoonEclipse,    DragonBreak,        Bleed,     AddShield,       Laceration,
+                   ContinuousDamage, Seed,           SnakeVenom,         Garrote,   DeathGrip,       Devour,
+                   Strangle,         Suffocate,      SuffocateBind,      HuntMark,  PreyMark,        SpellbreakerMark,
+                   ElementDamageUp,  DemonMark,      FrostFlamePower,    LifeBloom, FeignDeathWatch, Regeneration,
+                   TreeRegeneration};
+}();
 // A second one changes nothing while the first lasts.
-constinit const BuffIdSet Buff::kFirstStaysIds{BuffId::Burrow,     BuffId::Stealth,    BuffId::ThunderCharge,
-                                               BuffId::Sleep,      BuffId::DeathWard,  BuffId::DebuffWard,
-                                               BuffId::ReviveWard, BuffId::DamageBlock};
+constinit const BuffIdSet Buff::kFirstStaysIds = [] {
+  using enum BuffId;
+  return BuffIdSet{Burrow, Stealth, ThunderCharge, Sleep, DeathWard, DebuffWard, ReviveWard, DamageBlock};
+}();
 
 // --- Its life
 
@@ -82,8 +56,7 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
   buff->config = config;
   buff->owner = owner;
   buff->source = source;
-  buff->duration = buff->remaining = duration;
-  buff->SetParam(param);
+  buff->Take(duration, param);
   AudioManager::PlayStatusSound(id);
   buff->PlayBuff(owner);
   if (duration != kInstant) return buff;
@@ -92,9 +65,14 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
 }
 
 void Buff::Refresh(int newDuration, std::string_view param) {
-  duration = remaining = newDuration;
-  SetParam(param);
+  Take(newDuration, param);
   OnRefresh();
+}
+
+void Buff::Take(int newDuration, std::string_view param) {
+  duration = remaining = newDuration;
+  paramStr = param;
+  SetParam(paramStr);
 }
 
 bool Buff::Reapply(int newDuration, std::string_view param) {

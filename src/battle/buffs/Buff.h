@@ -61,7 +61,7 @@ class Buff : public Object {
  protected:
   explicit Buff(ModifierSource from = ModifierSource::Buff) : held(from) {}
 
-  virtual void SetParam(std::string_view param) { paramStr = param; }
+  virtual void SetParam(std::string_view param) { (void)param; }  // reads it; ParamStr() keeps it
   virtual void OnRefresh() { Play(); }
   virtual bool ShouldReplace(int newDuration, std::string_view newParam);
   virtual void PlayBuff(Character* owner) { (void)owner; }
@@ -78,16 +78,14 @@ class Buff : public Object {
   }
   void PlayAnew();                                 // takes off first what it has changed
   bool IsOwnersTurn(const EventParam& uid) const;  // of a living owner
-  // What a tick takes from the owner in nobody's name: 1 HP at least. The share of maximum HP limits it for some
-  // bosses.
+  void ChangeElement(ElementType element);         // the owner's, once, until the buff ends
+  // Takes HP from the owner in nobody's name, 1 at least, and returns the damage. Some bosses limit it by its share of
+  // their maximum.
   int Drain(float hp, float hpPercent);
-  void ChangeElement(ElementType element);  // the owner's, once, until the buff ends
   // For marks and binds: takes this source's buffs of the same kind off all other fighters.
   void KeepOnePerSource();
   void AttachPersistentEffect(const std::string& effectName);  // on the owner, until the buff ends
 
-  int duration = 0, remaining = 0;
-  std::string paramStr;
   HeldModifiers held;  // what it has put on its owner: taken off when it ends
 
  private:
@@ -96,11 +94,14 @@ class Buff : public Object {
     Character* there = who.Get();
     return there && there->IsAlive() ? there : nullptr;
   }
+  void Take(int newDuration, std::string_view param);
   bool StartsToHear(const EventType* event);
   void GiveBackElement();
   void End();  // with or without OnDispose: nothing reaches it any more
 
   const BuffConfig* config = nullptr;
+  int duration = 0, remaining = 0;
+  std::string paramStr;
   Ref<Character> owner, source;
   Ref<Node> persistentEffect;
   std::vector<const EventType*> heard;

@@ -124,23 +124,26 @@ void BuffController::UpdateBuffs() {
   const Ref<Character> owner = OwnerOfAll();
   if (!owner) return;
   BuffList<Buff> ended;
+  bool iconsChange = false;
   const BuffList<Buff> all = buffs;
   for (const Shared<Buff>& buff : all | std::views::reverse) {
     if (!Holds(buff.Get())) continue;
     if (!owner->IsAlive()) break;
-    const int maxHp = owner->BattleAttributes().MaxHp();
+    const int maxHp = owner->BattleAttributes().MaxHp(), stacks = buff->StackCount();
     if (buff->UpdateBuff()) ended.push_back(buff);
+    iconsChange |= buff->StackCount() != stacks;
     NotifyMaxHpChange(owner.Get(), maxHp);
   }
   for (const Shared<Buff>& buff : ended) {
     if (!TakeOff(buff.Get())) continue;
     const int maxHp = owner->BattleAttributes().MaxHp();
     buff->Dispose();
-    RefreshIcons(owner.Get());
+    iconsChange = true;
     NotifyShieldChange(*buff);
     NotifyMaxHpChange(owner.Get(), maxHp);
     owner->RefreshHiddenVisual();
   }
+  if (iconsChange) RefreshIcons(owner.Get());
 }
 
 int BuffController::AbsorbShieldDamage(int damage) {

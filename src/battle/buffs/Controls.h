@@ -4,10 +4,7 @@
 
 namespace sixfold::buff {
 
-class Taunt final : public Buff {  // the source is whom the owner must attack
- protected:
-  void SetParam(std::string_view) override {}
-};
+class Taunt final : public Buff {};  // the source is whom the owner must attack
 
 // Takes one action, and lasts until it has.
 class Stun final : public Buff {

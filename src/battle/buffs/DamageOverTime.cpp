@@ -47,7 +47,6 @@ void Poison::Hurt(Character* owner, int stacks) {
 // --- Venoms
 
 void ContinuousDamage::SetParam(std::string_view param) {
-  Buff::SetParam(param);
   damage = ParseInt(param).value_or(0);
   const auto term = AttributeExpressionUtil::NextTerm(param);
   AttributeKey key;

@@ -10,15 +10,12 @@ class OnHitBuff : public Buff {
   virtual void OnHit(Character* target, const DamageInfo& info, const DamageResult& result) = 0;
 };
 
-// Lasts until then, and takes no parameter.
+// Lasts until then.
 class SpentByHit : public OnHitBuff {
  public:
   void OnHit(Character*, const DamageInfo&, const DamageResult&) final {
     Owner()->GetBuffController().RemoveBuff(this);
   }
-
- protected:
-  void SetParam(std::string_view) final {}
 };
 
 }  // namespace sixfold

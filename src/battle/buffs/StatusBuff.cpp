@@ -13,7 +13,7 @@ auto& Initial() {
 }  // namespace
 
 void StatusBuff::OnRetrigger(Character*) {
-  Refresh(duration, std::string(paramStr));
+  Refresh(Duration(), ParamStr());
   Owner()->GetBuffController().RefreshIcons(Owner());
 }
 

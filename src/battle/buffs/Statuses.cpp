@@ -116,12 +116,6 @@ CharacterList SideOf(Character* owner) {
 
 std::string_view ElectricStatus::TipText() const { return layer <= kShockMaxLayer ? "感电" : "电涌"; }
 
-bool ElectricStatus::UpdateBuff() {
-  if (--layer <= 0) return true;
-  Owner()->GetBuffController().RefreshIcons(Owner());
-  return false;
-}
-
 void ElectricStatus::OnRetrigger(Character*) {
   constexpr int kPerLayerPercent = 2, kPerLayerBossPercent = 1;
   if (!LivingOwner()) return;

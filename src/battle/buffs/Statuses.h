@@ -50,7 +50,7 @@ class ElectricStatus final : public StatusBuff {
   int StackCount() const override { return layer; }
   int Layer() const { return layer; }
   void OnRetrigger(Character* by) override;  // hurts with each layer, and bursts over the whole side at the last one
-  bool UpdateBuff() override;
+  bool UpdateBuff() override { return --layer <= 0; }
 
  protected:
   void PlayBuff(Character*) override { layer = 1; }

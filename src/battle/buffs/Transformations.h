@@ -43,8 +43,7 @@ class SerpentTransform final : public FormBuff {  // and stronger, with its atta
   bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
 };
 
-class BearTransform final
-    : public FormBuff {  // with its aptitude and element too, and with full SP after the next turn
+class BearTransform final : public FormBuff {  // with its aptitude and element, and with full SP after its first turn
  public:
   BearTransform() : FormBuff("熊变身未找到形态角色配置或资质: {0}", 0) {}
 

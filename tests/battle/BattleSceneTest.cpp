@@ -1,0 +1,333 @@
+#include "battle/BattleScene.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/BattleEvents.h"
+#include "battle/BattleSettings.h"
+#include "battle/buffs/Shields.h"
+#include "battle_ui/InstructionController.h"
+#include "battle_ui/PnlBattle.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "data/Tips.h"
+#include "data/configs/ConfigTables.h"
+#include "engine/core/Log.h"
+#include "shell/UIManager.h"
+#include "support/TestBattle.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+// Everybody looks the same; what they do differs. Dummies never act, so that the tests decide what happens.
+#define LOOKS                                                            \
+  R"("spritePath": "Assets/Sprites/Character/Human_Monster/Mouse.png",)" \
+  R"("headPath": "Assets/Sprites/Head/Human_Monster/Head_Mouse.png",)"   \
+  R"("initAttributes": {"Strength": 10, "Constitution": 10, "Agility": 10},)"
+const std::vector<ConfigFile> kWorld = {
+    {"Assets/Configs/CharacterConfigs/Test.json", "[{" LOOKS R"("characterId": "Hero", "skills": ["Strike"]},
+      {)" LOOKS R"("characterId": "Cook", "assistSkill": "Feast"},
+      {)" LOOKS R"("characterId": "Smith", "assistSkill": "Plating"},
+      {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
+      {)" LOOKS R"("characterId": "Mouse", "dropExp": 50, "dropGold": 10},
+      {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
+    {"Assets/Configs/SkillConfigs/Test.json", R"([
+      {"skillId": "Strike", "skillName": "猛击", "skillActions": [{"type": "CauseDamage", "param": "1000"}]},
+      {"skillId": "Feast", "skillName": "盛宴", "isAssist": true, "assistAllFront": true, "assistEffects": [
+        {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
+      {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
+      {"skillId": "Offering", "skillName": "献祭", "isAssist": true, "assistEffects": [{"type": "SacrificeSp", "param": "50,30"}]}])"},
+    {"Assets/Configs/LevelConfigs/Test.json",
+     R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
+      {}, {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}]},
+      {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}, {"enemyId": "Mouse", "level": 1}]},
+      {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}}])"}};
+
+// All panels but those that follow a battle: what their buttons do has to happen anyway.
+ConfigFile OtherPanels() {
+  std::vector<UIConfig> panels;
+  for (const UIConfig* panel : ConfigManager::Tables().ui.list)
+    if (panel->UIName != "PnlWin" && panel->UIName != "PnlResult" && panel->UIName != "PnlLose")
+      panels.push_back(*panel);
+  return {"Assets/Configs/UIConfigs/Test.json", WriteJson(panels)};
+}
+
+class BattleSceneTest : public testing::Test {
+ protected:
+  BattleSceneTest() {
+    Node::Create("GameManager")->Add<GameManager>()->SetEnabled(false);  // it would go on to the title
+    DataManager::InitData();
+    BattleScene::ResetRally();
+  }
+  ~BattleSceneTest() {
+    BattleSettings::SetAutoBattle(false);
+    SaveManager::DeleteSave(false);
+  }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+  static BattleScene& Scene() { return *BattleScene::Current(); }
+
+  void Gather(const std::vector<std::string>& party) {
+    std::vector<std::string> uids;
+    for (const std::string& id : party) uids.push_back(id.empty() ? "" : Player().AddServant(id, 20)->UID());
+    Explore().InitTeam(uids);
+    Explore().LoadLevel("1");
+  }
+  // On the map's row of that number.
+  void Enter(int row) {
+    Explore().SetPlayerPosDirect({0, row - 1});
+    ExploreStepResult step;
+    ASSERT_TRUE(Explore().TryStep(0, step));
+    GameManager::SwitchScene("Battle");
+    ASSERT_TRUE(game.WaitForScene("Battle"));
+  }
+  bool AwaitTurn() {  // the player's
+    return game.WaitFor(
+        [] {
+          const auto* skills = World::Get().FindFirst<InstructionController>();
+          return skills && skills->IsShowing();
+        },
+        10);
+  }
+  static void HideSkills() { World::Get().FindFirst<InstructionController>()->HideInstructions(); }
+  static void Pick(const char* skillId) {
+    HideSkills();
+    EventManager::FireEvent(BattleEvents::SelectSkill, std::string(skillId));
+  }
+  static void Skip() { UIManager::FetchPanel<PnlBattle>()->OnBtnSkipClick(); }
+  static CharacterAttributes& Of(int slot) { return Explore().GetSlots()[size_t(slot)]->battleAttributes; }
+
+  ConfigOverride configs{kWorld}, panels{{OtherPanels()}};
+  TestGame game{TestGame::Start::Empty};
+};
+
+TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
+  Gather({"Hero"});
+  std::vector<std::string> actors;
+  std::vector<double> times;
+  EventManager::AddListener(BattleEvents::TurnStart, EventListener([&](const EventParam& uid) {
+                              actors.push_back(std::any_cast<std::string>(uid));
+                              times.push_back(Time::Now());
+                            }));
+  Enter(2);
+  const double start = Time::Now();
+  ASSERT_TRUE(AwaitTurn());
+  EXPECT_NEAR(Time::Now() - start, 1.4, 0.1) << "the intro, then that of the turn";
+  const double skipped = Time::Now();
+  Skip();
+  ASSERT_EQ(actors.size(), 2u) << "the player's own turn is followed at once";
+  ASSERT_TRUE(AwaitTurn());
+  ASSERT_EQ(actors.size(), 4u);
+  EXPECT_EQ(actors[3], actors[0]);
+  EXPECT_NEAR(times[2] - skipped, 0.9, 0.05);
+  EXPECT_NEAR(times[3] - skipped, 1.8, 0.1);
+}
+
+TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
+  Player().MarkLevelCleared("5");
+  Gather({"Hero", "", "", "Cook"});
+  Explore().GetSlots()[0]->boundServant->level = 1;
+  Explore().InitMembers();
+  const int maxHp = Of(0).MaxHp();
+  Enter(1);
+  const Ref<BattleScene> first = BattleScene::Current();
+  EXPECT_EQ(Scene().GetEnemies()[0]->GetNode().Parent()->name, "Middle") << "a lone enemy's place";
+  ASSERT_TRUE(AwaitTurn());
+  EXPECT_EQ(Of(0).MaxHp(), RoundToInt(float(maxHp) * 1.2f));
+  EXPECT_EQ(Of(0).Hp(), Of(0).MaxHp()) << "who was whole stays whole";
+  EXPECT_TRUE(Log::Has("援助技能 Feast 效果参数无效（参数需为\"键,值\"格式）：MaxHp"));
+
+  Character* hero = Scene().CurrentAlly();
+  hero->GetBuffController().AddBuff(BuffId::GoldFortune, hero, nullptr, 9, "40");
+  game.ExpectError("PnlWin");
+  Pick("Strike");
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  EXPECT_EQ(Of(0).MaxHp(), Explore().GetSlots()[0]->attributes.MaxHp());
+  EXPECT_EQ(Player().Gold(), 11 + 4);
+  EXPECT_GT(Explore().GetSlots()[0]->boundServant->exp + 100 * Explore().GetSlots()[0]->boundServant->level, 100);
+  EXPECT_FALSE(Explore().GetPendingEnemies());
+  ASSERT_TRUE(SaveManager::Load());
+  EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore");
+  EXPECT_EQ(Player().Gold(), 15);
+}
+
+TEST_F(BattleSceneTest, ABeatenBossClearsTheLevel) {
+  Gather({"Hero"});
+  Explore().MarkAllExplored();
+  Enter(3);
+  EXPECT_FALSE(Scene().CanRetreat());
+  ASSERT_TRUE(AwaitTurn());
+  game.ExpectError("PnlWin");
+  game.ExpectError("PnlResult");
+  Pick("Strike");
+  ASSERT_TRUE(game.WaitForScene("Town"));
+  EXPECT_EQ(Player().GetLevelStarMask("1"), 7);
+  EXPECT_EQ(Player().Crystal(), 100);
+  EXPECT_EQ(Player().ChaosCrystal(), 100);
+  EXPECT_EQ(Player().Gold(), 110 + 100) << "the boss's, and the level's";
+}
+
+TEST_F(BattleSceneTest, ALostBattleGoesBackToTheMap) {
+  Gather({"Hero"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  game.ExpectError("PnlLose");
+  Scene().GetAllies()[0]->TakeDamage(100'000);
+  Skip();
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  EXPECT_EQ(Of(0).Hp(), Of(0).MaxHp());
+  EXPECT_EQ(Explore().GetPlayerPos().y, 0);
+}
+
+TEST_F(BattleSceneTest, WhoLeavesIsAsBefore) {
+  Gather({"Hero"});
+  Of(0).SetHp(7);  // from the bag
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  Scene().GetAllies()[0]->TakeDamage(3);
+  Scene().Retreat();
+  EXPECT_FALSE(Scene().IsFighting());
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  EXPECT_EQ(Of(0).Hp(), 7);
+  EXPECT_EQ(Explore().GetPlayerPos().y, 0);
+}
+
+TEST_F(BattleSceneTest, ARestartFightsAgainWithThePartyAsItWentIn) {
+  Gather({"Hero", "Hero"});
+  Of(1).SetHp(9);
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  for (const Ref<Character>& ally : Scene().GetAllies()) ally->TakeDamage(5);
+  EXPECT_EQ(Scene().SwapInBattle(0, 1), BattleScene::SwapResult::SameRowFree);
+  SaveManager::MarkDirty();
+  game.Frame();
+  ASSERT_TRUE(SaveManager::Load());
+  EXPECT_EQ(SaveManager::LoadedSceneId(), "Battle");
+  EXPECT_EQ(Of(0).Hp(), 9);
+  EXPECT_EQ(Of(1).Hp(), Of(1).MaxHp());
+  ASSERT_TRUE(Explore().GetPendingEnemies());
+  EXPECT_EQ(Explore().GetPendingEnemies()->size(), 2u);
+}
+
+TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
+  Gather({"Hero"});
+  Enter(3);
+  for (const int percent : {25, 50}) {
+    const Ref<BattleScene> lost = BattleScene::Current();
+    ASSERT_TRUE(AwaitTurn());
+    Scene().Surrender();
+    ASSERT_TRUE(game.WaitFor([&] { return !lost; }));
+    ASSERT_TRUE(AwaitTurn());
+    const auto& buffs = Scene().GetAllies()[0]->GetBuffController().GetAll();
+    ASSERT_EQ(buffs.size(), 1u);
+    EXPECT_EQ(buffs[0]->GetBuffId(), BuffId::RallyEmpowered);
+    EXPECT_EQ(buffs[0]->ParamStr(), ToText(percent));
+  }
+}
+
+TEST(BossLoseTips, NameWhatWouldHaveHelped) {
+  using enum ElementType;
+  const struct {
+    int allyLevel, allyAgility;
+    ElementType ally;
+    int bossLevel;
+    ElementType boss;
+    float bossHp;
+    std::span<const char* const> lines;
+  } cases[] = {
+      {1, 10, Fire, 20, Ice, 0.1f, Tips::BossLoseCloseCall}, {11, 10, Fire, 16, Ice, 1, Tips::BossLoseLevelGap},
+      {11, 10, Fire, 15, Ice, 1, Tips::BossLoseElement},     {11, 10, Fire, 15, Fire, 0, Tips::BossLoseSpeed},
+      {11, 10, Fire, 15, Reality, 1, Tips::BossLoseSpeed},   {11, 99, Fire, 15, None, 1, Tips::BossLoseSoulGem}};
+  for (const auto& c : cases) {
+    TestBattle battle;
+    EXPECT_EQ(battle.Scene().BuildBossLoseTipLines().data(), std::span(Tips::BossLoseGeneral).data());
+    battle.AddAlly(
+        {.level = c.allyLevel, .aptitude = CharacterAttributesConfig{.Agility = c.allyAgility}, .element = c.ally});
+    battle.AddEnemy({.level = 90});
+    Enemy* boss = battle.AddEnemy({.level = c.bossLevel,
+                                   .aptitude = CharacterAttributesConfig{.Constitution = 50, .Agility = 20},
+                                   .element = c.boss});
+    boss->Data()->isBoss = true;
+    boss->BattleAttributes().SetHp(int(c.bossHp * float(boss->BattleAttributes().MaxHp())));
+    EXPECT_EQ(battle.Scene().BuildBossLoseTipLines().data(), c.lines.data()) << &c - cases;
+  }
+}
+
+TEST_F(BattleSceneTest, AssistsActEachRoundAndSacrificesArePaidOnce) {
+  Gather({"Hero", "Hero", "", "Smith", "Priest"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  const int maxHp = Of(1).MaxHp();
+  EXPECT_EQ(Of(0).Shield(), 110) << "five for each of twenty levels, and ten";
+  EXPECT_EQ(Of(1).Hp(), maxHp - RoundToInt(float(maxHp) / 2));
+  EXPECT_EQ(Of(1).Sp(), 30);
+
+  EXPECT_EQ(Scene().SwapInBattle(0, 1), BattleScene::SwapResult::SameRowFree);
+  EXPECT_EQ(Of(0).Sp(), 30);
+  EXPECT_EQ(Of(0).Hp(), maxHp - RoundToInt(float(maxHp) / 2));
+  EXPECT_EQ(Of(1).Sp(), 0) << "the price is paid, the SP given";
+  EXPECT_EQ(Of(1).Hp(), maxHp);
+  Skip();
+  ASSERT_TRUE(AwaitTurn());
+  Skip();
+  ASSERT_TRUE(AwaitTurn());
+  EXPECT_EQ(Of(0).Shield(), 110);
+  EXPECT_EQ(Of(1).Shield(), 110);
+}
+
+TEST_F(BattleSceneTest, SwapsAcrossTheRowsCostTheTurn) {
+  using enum BattleScene::SwapResult;
+  Gather({"Hero", "", "", "Cook", ""});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  EXPECT_EQ(Scene().SwapInBattle(0, 4), Invalid) << "nobody would stand in front";
+  EXPECT_EQ(Scene().SwapInBattle(0, 6), Invalid);
+  const std::string hero = Scene().CurrentAlly()->Uid();
+  HideSkills();
+  EXPECT_EQ(Scene().SwapInBattle(3, 0), CrossRowConsumed);
+  EXPECT_FALSE(Scene().FindCharacterByUid(hero));
+  ASSERT_EQ(Scene().GetAllies().size(), 1u);
+  EXPECT_EQ(Scene().GetAllies()[0]->Data()->CharacterId(), "Cook");
+  ASSERT_TRUE(AwaitTurn());
+  EXPECT_EQ(Scene().CurrentAlly(), Scene().GetAllies()[0].Get()) << "it acts from the next round on";
+
+  const auto summon = CharacterData::Create("Mouse", 1, "summon");
+  ASSERT_TRUE(Scene().TrySummon(Scene().CurrentAlly(), summon));
+  EXPECT_EQ(Scene().GetSwapHint(0, 1), BattleScene::SwapHint::Invalid) << "summons keep their place";
+}
+
+TEST_F(BattleSceneTest, TheFirstCatchSucceeds) {
+  Gather({"Hero"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  Enemy* mouse = Scene().GetEnemies()[0]->AsEnemy();
+  EXPECT_EQ(Scene().CalcCatchRate(*mouse->Data(), nullptr), 20);
+  mouse->BattleAttributes().SetHp(0);
+  EXPECT_EQ(Scene().CalcCatchRate(*mouse->Data(), nullptr), 100);
+  mouse->BattleAttributes().SetHp(100);
+  game.ExpectError("PnlWin");
+  Scene().ExecuteCatch(mouse);
+  Skip();
+  EXPECT_TRUE(Scene().IsFighting()) << "no other action meanwhile";
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  EXPECT_TRUE(Player().FirstCatchDone());
+  EXPECT_EQ(Player().CountServantsByCharacter("Mouse"), 1);
+}
+
+TEST_F(BattleSceneTest, ACatchEndsWithTheBattle) {
+  Gather({"Hero"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  Scene().ExecuteCatch(Scene().GetEnemies()[0]->AsEnemy());
+  game.Run(0.5);
+  Scene().Retreat();
+  game.Run(5);
+  EXPECT_FALSE(Player().FirstCatchDone());
+  EXPECT_EQ(Player().CountServantsByCharacter("Mouse"), 0);
+}
+
+}  // namespace
+}  // namespace sixfold

@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "battle/BattleEvents.h"
+#include "battle/BattleScene.h"
+#include "battle/BattleSettings.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "engine/ui/Controls.h"
+#include "engine/core/Log.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+class BattleJourney : public testing::Test {
+ protected:
+  BattleJourney() { EXPECT_TRUE(game.WaitForScene("Title")); }
+  ~BattleJourney() {
+    BattleSettings::SetAutoBattle(false);
+    SaveManager::DeleteSave(false);
+  }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+  void Gather(int level) {
+    std::vector<std::string> team;
+    for (const char* id : {"InternMage", "FemaleGuardian", "HeavyKnight", "Wolf"})
+      team.push_back(Player().AddServant(id, level)->UID());
+    Explore().InitTeam(team);
+    Explore().LoadLevel("1");
+  }
+  // As wild as the test wants them, on the way ahead.
+  void Meet(std::vector<EnemySpawn> enemies) {
+    const GridPos at = Explore().GetPlayerPos();
+    Explore().mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+    ExploreStepResult step;
+    ASSERT_TRUE(Explore().TryStep(0, step));
+    GameManager::SwitchScene("Battle");
+    ASSERT_TRUE(game.WaitForScene("Battle"));
+  }
+  TestGame game;
+};
+
+TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
+  const struct {
+    const char* clearedLevel;
+    bool getsExperience;
+  } players[] = {{"5", true}, {"", false}};
+  for (const auto& player : players) {
+    SCOPED_TRACE(player.clearedLevel);
+    DataManager::InitData();
+    Player().MarkLevelCleared(player.clearedLevel);
+    Gather(1);
+    bool isOver = false;
+    EventManager::AddListener(BattleEvents::BattleEnd, EventListener([&](const EventParam& win) {
+                                isOver = true;
+                                EXPECT_TRUE(std::any_cast<bool>(win));
+                              }));
+    Meet({{"Mouse", 1, 0}});
+    const auto fight = [&] {
+      if (game.Find("Indicator"))
+        game.Press("Indicator");
+      else if (game.Find("CelInstruction"))
+        game.Press("CelInstruction");
+      return isOver;
+    };
+    ASSERT_TRUE(game.WaitFor(fight, 120));
+    game.Frame();
+
+    ASSERT_TRUE(SaveManager::Load());
+    EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore");
+    EXPECT_GT(Player().Gold(), 0);
+    for (const auto& member : Explore().GetMembers())
+      EXPECT_EQ(member->Level() > 1 || member->Exp() > 0, player.getsExperience) << member->Name();
+
+    const auto leave = [&] {
+      Node* confirm = game.Find("BtnConfirm");
+      if (confirm && confirm->Get<Button>()->Interactable()) game.Press(confirm);
+      return World::Get().ActiveScene() == "Explore";
+    };
+    ASSERT_TRUE(game.WaitFor(leave, 30));
+    ASSERT_TRUE(game.WaitForScene("Explore"));
+  }
+}
+
+TEST_F(BattleJourney, ALongFightInPictures) {
+  Gather(5);
+  Meet({{"Wolf", 5, 0}, {"Slime", 5, 0}, {"Mouse", 5, 0}, {"FemaleGuardian", 5, 0}, {"HeavyKnight", 5, 0}});
+  game.Run(0.4);
+  game.Picture("BattleEntrance");
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+  game.Run(0.5);
+  game.Picture("Battle");
+  BattleSettings::SetAutoBattle(true);
+  EventManager::FireEvent(BattleEvents::AutoBattleChange, true);
+  for (int i = 0; i < 8; ++i) {
+    game.Run(0.7);
+    game.Picture("Battle" + std::to_string(i));
+  }
+  BattleScene::Current()->Retreat();
+  EXPECT_TRUE(game.WaitForScene("Explore"));
+}
+
+}  // namespace
+}  // namespace sixfold
