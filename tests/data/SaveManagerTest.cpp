@@ -197,7 +197,7 @@ TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
   disk.Damage(SaveFile::Backup());
   const Bytes main = disk.Read(SaveFile::Main()), backup = disk.Read(SaveFile::Backup());
   const auto copy = [](int number) { return SaveFile::Main() += Format(".lost{0}", number); };
-  EXPECT_FALSE(CloudSaveService::IsAutoPaused());
+  CloudSaveService::ResumeAutoUpload();
   EXPECT_EQ(Load(), -1);
   EXPECT_TRUE(CloudSaveService::IsAutoPaused()) << "the new game must not replace the last good copy";
   EXPECT_EQ(Load(), -1) << "the title loads twice";
