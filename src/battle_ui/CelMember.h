@@ -55,6 +55,7 @@ class CelMember : public UIBase {
   void PlaySpFullEffect();
   void StopSpFullEffect();
 
+  Ref<Node> headFrame;
   Ref<Image> imgHighlight, imgDead, imgHead;
   Ref<Text> txtName, txtLevel, txtHp, txtSp, txtShield;
   Ref<Slider> hpBar, spBar, shieldBar;

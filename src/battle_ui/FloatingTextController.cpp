@@ -54,6 +54,10 @@ void FloatingTextController::ShowFloatingText(Vec2 worldPosition, const std::str
       });
 }
 
+void FloatingTextController::Clear() {
+  for (Text* text : GetNode().GetAllBelow<Text>()) Tweens::Complete(text);
+}
+
 float FloatingTextController::GetSamePositionDelay(Vec2 uiPos) {
   double& free = nextAvailableTime[{RoundToInt(uiPos.x / positionGridSize), RoundToInt(uiPos.y / positionGridSize)}];
   const double now = Time::Now(), start = std::max(now, free);

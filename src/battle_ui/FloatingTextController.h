@@ -16,6 +16,7 @@ class FloatingTextController : public Component {
   // Without a colour of its own: the controller's.
   void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset,
                         float fontScale, std::optional<Color> textColor = {});
+  void Clear();  // those still in the air
   void Describe(Fields& fields) override;
 
  protected:
