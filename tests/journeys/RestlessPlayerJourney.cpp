@@ -13,6 +13,7 @@
 
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
+#include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -49,10 +50,11 @@ constexpr std::pair<std::string_view, int> kWishes[] = {
     {"BtnStart", 60},   {"BtnExplore", 60},      {"BtnGo", 80},     {"BtnAhead", 90},   {"BtnConfirm", 80},
     {"Indicator", 80},  {"CelInstruction", 80},  {"BtnYes", 40},    {"BtnNo", 30},      {"BtnClose", 40},
     {"BtnLeft", 20},    {"BtnRight", 20},        {"BtnUse", 40},    {"CelItem", 30},    {"CelLevel", 20},
-    {"BtnQuit", 2},     {"BtnAuto", 4},        {"BtnSkip", 1},      {"BtnSwap", 3},  {"BtnFormation", 4}, {"CelLoot", 3},
+    {"BtnQuit", 1},     {"BtnAuto", 4},        {"BtnSkip", 1},      {"BtnSwap", 3},  {"BtnFormation", 4}, {"CelLoot", 3},
             {"BtnClearSave", 1}, {"BtnCloudSave", 5},
 };
 constexpr int kUsualWish = 10;
+constexpr int kPatience = 200;  // where less is offered, the player rather waits than takes to flight
 
 constexpr Rect kScreen{-kCanvasSize.x / 2, -kCanvasSize.y / 2, kCanvasSize.x, kCanvasSize.y};
 constexpr double kLongestWait = 30;     // seconds in which nothing can be touched
@@ -172,8 +174,12 @@ class RestlessPlayer {
     player.AddSweepTicket(Roll(5));
     if (Roll(2)) DataManager::GetExploreData().FillFormationAuto();
     SaveManager::MarkDirty();
-    gold = player.Gold(), crystal = player.Crystal();
-    chaosOffset = player.ChaosCrystal() - EarnedChaos();
+    Recount();
+  }
+  void Recount() {
+    const PlayerData& player = DataManager::GetPlayerData();
+    gold = player.Gold(), chaos = player.ChaosCrystal();
+    chaosOffset = chaos - EarnedChaos();
   }
 
   // --- Touches
@@ -296,7 +302,7 @@ class RestlessPlayer {
   std::optional<Target> Choose() {
     const std::vector<Target> all = Targets();
     if (all.empty()) return std::nullopt;
-    if (dawdling > kLongestDawdling) {
+    if (dawdling > kLongestDawdling && Roll(2)) {
       const auto touched = [&](const Target& target) { return tried[target.node->Path()]; };
       const Target& least = *std::ranges::min_element(all, {}, touched);
       ++tried[least.node->Path()];
@@ -307,10 +313,10 @@ class RestlessPlayer {
       const auto wish = std::ranges::find(kWishes, target.node->name, [](const auto& w) { return w.first; });
       wishes.push_back(wish == std::end(kWishes) ? kUsualWish : wish->second);
     }
-    int pick = Roll(std::accumulate(wishes.begin(), wishes.end(), 0));
+    int pick = Roll(std::max(kPatience, std::accumulate(wishes.begin(), wishes.end(), 0)));
     size_t at = 0;
-    while (pick >= wishes[at]) pick -= wishes[at++];
-    return all[at];
+    while (at < wishes.size() && pick >= wishes[at]) pick -= wishes[at++];
+    return at < all.size() ? std::optional(all[at]) : std::nullopt;
   }
 
   // --- What must hold in every frame
@@ -325,8 +331,11 @@ class RestlessPlayer {
   void Watch() {
     if (Log::ErrorCount() > 0) return Fail("an error was logged");
     const bool isNewScene = std::exchange(lastSwitch, GameManager::SwitchCount()) != GameManager::SwitchCount();
+    if (isNewScene && std::getenv("TRACE")) std::printf("SWITCH from %s level %s pos %d,%d gold %d\n", Scene().c_str(), DataManager::GetExploreData().CurrentLevelId().c_str(),lastPos.x,lastPos.y,gold);
+    if (isNewScene && std::getenv("TRACE")) for (auto& m : DataManager::GetExploreData().GetSlots()) std::printf("   slot %s hp %d battle %d\n", m ? m->CharacterId().c_str() : "-", m ? m->attributes.Hp() : 0, m ? m->battleAttributes.Hp() : 0);
     if (isNewScene) dawdling = 0, tried.clear(), goldRises = 0;
-    if (!IsPlaying()) return void(waited = 0);
+    if (!IsPlaying()) return void(isNewGame = true), void(waited = 0);
+    if (std::exchange(isNewGame, false)) Recount();  // the title can clear the save
     ExploreData& explore = DataManager::GetExploreData();
     if (Scene() == "Explore" && explore.mapData && std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos())
       dawdling = 0, tried.clear(), goldRises = 0;
@@ -385,6 +394,7 @@ class RestlessPlayer {
 
   void Note(std::string what) {
     history.push_back(Format("{0} {1}: {2}", touch, frames, what));
+    if (std::getenv("TRACE")) std::printf("%s\n", history.back().c_str());
     if (history.size() > 40) history.pop_front();
   }
   void Fail(const std::string& why) {
@@ -403,7 +413,7 @@ class RestlessPlayer {
   RandomSource random;
   TemporaryData data;
   std::unique_ptr<TestGame> game;
-  bool failed = false, isAdvanced = false;
+  bool failed = false, isAdvanced = false, isNewGame = true;
   int touch = 0, starts = 0, battles = 0, allTowns = 0, highest = 0;
   int64_t frames = 0;
   int dawdling = 0;
@@ -411,7 +421,7 @@ class RestlessPlayer {
   int lastSwitch = -1, lastBattle = -1, lastTown = -1;
   GridPos lastPos;
   double waited = 0, covered = 0;
-  int gold = 0, crystal = 0, chaos = 0, chaosOffset = 0, goldRises = 0;
+  int gold = 0, chaos = 0, chaosOffset = 0, goldRises = 0;
   std::pair<size_t, std::string> grown;  // the longest row of visits
   std::vector<Town> towns;  // at rest, since the program's start
   std::deque<std::string> history;
