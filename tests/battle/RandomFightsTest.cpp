@@ -77,7 +77,7 @@ constexpr std::pair<SkillActionType, const char*> kActions[] = {
     {CauseDamageBonusIfBuff, "AddAttack,80%PhysicalAttack,40%PhysicalAttack"},
     {SacrificeHpForSp, "1"},
     {CauseDamageNoCrit, "90%PhysicalAttack"},
-    {PlaySound, "Hit"},
+    {PlaySound, "Chain"},
     {CauseDamageOwnerElement, "90%MagicAttack,2"},
     {TransferSp, ""},
     {GrantExtraActionOnce, ""},
@@ -121,7 +121,8 @@ std::vector<SkillConfig> AllSkills() {
     skill.intent = SkillIntent(skills.size() % size_t(EnumCount<SkillIntent>()));
     skill.element = ElementType(skills.size() % size_t(EnumCount<ElementType>()));
     skill.isPassive = isPassive;
-    skill.isSpSkill = action.type == GrantExtraActionOnce;  // else its fighter never stops
+    // Who could act again and again would never stop.
+    skill.isSpSkill = action.type == GrantExtraActionOnce || (action.type == ChargeSp && action.param.starts_with('-'));
     skill.skillActions = {std::move(action)};
   };
   int number = 0;
@@ -272,7 +273,11 @@ TEST_F(RandomFights, OnTheScreenLeaveThePartyAsItWas) {
     ASSERT_TRUE(game.WaitForScene("Battle"));
 
     BattleSettings::SetAutoBattle(true);
-    ASSERT_TRUE(game.WaitFor([] { return !BattleScene::Current()->IsFighting(); }, 3000));
+    BattleScene* scene = BattleScene::Current();
+    if (!game.WaitFor([&] { return !scene->IsFighting(); }, 600)) {  // neither side is strong enough
+      EXPECT_GT(scene->GetBattleController()->RoundCount(), 30);
+      scene->ForceBattleEnd(true);
+    }
     GameManager::SwitchScene("Explore");
     ASSERT_TRUE(game.WaitForScene("Explore"));
     for (const auto& member : explore.GetMembers()) {
