@@ -126,8 +126,8 @@ std::vector<SkillConfig> AllSkills() {
     skill.skillActions = {std::move(action)};
   };
   int number = 0;
-  static constexpr const char* kAssists[] = {"MaxHp,20%", "Fire,15", "AddDefense,10%", "5,10", "20,AddAttack,10%",
-                                             "30,20",     "",        "50",             ""};
+  static constexpr const char* kAssists[] = {
+      "MaxHp,20%", "Fire,15", "AddDefense,10%", "5,10", "20,AddAttack,10%", "30,20", "", "50", ""};
   for (int i = 0; i < EnumCount<AssistEffectType>(); ++i) {
     SkillConfig& assist = skills.emplace_back();
     assist.skillId = Format("Assist{0}", i);
@@ -151,8 +151,8 @@ std::vector<CharacterConfig> AllFighters() {
   std::vector<CharacterConfig> fighters;
   for (const CharacterConfig* fighter : ConfigManager::Tables().characters.list) {
     fighters.push_back(*fighter);
-    fighters.back().assistSkill = ConfigRef<SkillConfig>(
-        Format("Assist{0}", int(fighters.size()) % EnumCount<AssistEffectType>()));
+    fighters.back().assistSkill =
+        ConfigRef<SkillConfig>(Format("Assist{0}", int(fighters.size()) % EnumCount<AssistEffectType>()));
   }
   return fighters;
 }
@@ -255,7 +255,8 @@ TEST_F(RandomFights, OnTheScreenLeaveThePartyAsItWas) {
     ExploreData& explore = DataManager::GetExploreData();
     std::vector<std::string> team;
     for (int i = 0; i < ExploreData::PartySize; ++i)
-      team.push_back(i && Random::Range(0, 4) == 0 ? "" : player.AddServant(Any(fighters), Random::Range(1, 40))->UID());
+      team.push_back(i && Random::Range(0, 4) == 0 ? ""
+                                                   : player.AddServant(Any(fighters), Random::Range(1, 40))->UID());
     explore.InitTeam(team);
     explore.LoadLevel(Random::Range(0, 3) == 0 ? "1N" : "1");
     for (const auto& member : explore.GetMembers()) {

@@ -8,8 +8,8 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
-#include "engine/ui/Controls.h"
 #include "engine/core/Log.h"
+#include "engine/ui/Controls.h"
 #include "support/Allocations.h"
 #include "support/TestGame.h"
 

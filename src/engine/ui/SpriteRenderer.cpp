@@ -19,7 +19,8 @@ void SpriteRenderer::Draw(Painter& painter, const DrawnAt& at) const {
   constexpr float kUnit = 1 / kUnitsPerWorldUnit;
   Rect rect{at.rect.x / kUnit, at.rect.y / kUnit, at.rect.width / kUnit, at.rect.height / kUnit};
   if (flipX) rect.x = -rect.Right();
-  painter.DrawTexture(*GetSprite()->texture, at.toCanvas * Transform2D::Scale({flipX ? -kUnit : kUnit, kUnit}), rect, paint);
+  painter.DrawTexture(*GetSprite()->texture, at.toCanvas * Transform2D::Scale({flipX ? -kUnit : kUnit, kUnit}), rect,
+                      paint);
 }
 
 void SpriteRenderer::Describe(Fields& fields) {
