@@ -162,6 +162,8 @@ void BattleScene::LoseExploration() {
   const std::string levelId = explore.CurrentLevelId();
   if (kind.isBoss && (levelId == "0" || levelId == "1")) {
     explore.RestoreBattleState();
+    // Fallen in earlier fights, they would lose again before it begins, for ever.
+    if (std::ranges::all_of(explore.GetFrontMembers(), &CharacterData::IsDead)) explore.FillPartyHp();
     std::vector<std::string> lines(std::begin(Tips::TutorialBossRetry), std::end(Tips::TutorialBossRetry));
     lines.push_back(Format("我为大家祈求了「重整旗鼓」的祝福：全员全属性提升{0}%，越挫越勇！", AddRallyLoss(levelId)));
     return Coach(std::move(lines), &BattleScene::FightAgain);

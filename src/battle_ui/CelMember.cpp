@@ -157,6 +157,27 @@ void CelMember::StopSpFullEffect() {
   txtSp->GetNode().SetScale(txtSpNormalScale);
 }
 
+// --- Changing places
+
+void CelMember::SetSwapSelectable(bool flag, std::function<void(int)> onClick) {
+  swapSelectable = flag;
+  onSwapClick = std::move(onClick);
+  SetHighlight(false);
+}
+
+void CelMember::SetSwapHighlight(bool flag) {
+  SetHighlight(flag);
+  Tweens::Complete(&GetNode());
+  Tweens::ScaleTo(&GetNode(), flag ? 1.12f : 1, 0.15f).SetEase(Ease::OutBack);
+}
+
+void CelMember::OnPointerClick(const PointerEvent&) {
+  if (!swapSelectable) return;
+  PlayClickSound();
+  const auto onClick = onSwapClick;  // a swap may end the mode, and with it this callback
+  if (onClick) onClick(GetNode().SiblingIndex());
+}
+
 // --- Marks and effects
 
 void CelMember::SetHighlight(bool flag) {

@@ -3,9 +3,8 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <vector>
 
-#include "engine/core/Node.h"
+#include "shell/InstancePool.h"
 
 namespace sixfold {
 
@@ -23,7 +22,6 @@ class FloatingTextController : public Component {
   void Awake() override;
 
  private:
-  Text* AddText();
   float GetSamePositionDelay(Vec2 uiPos);
 
   Ref<Text> floatingTextPrefab;  // its size is the base size
@@ -33,7 +31,7 @@ class FloatingTextController : public Component {
   float fadeDelay = 0.2f;
   float samePositionInterval = 0.2f;
   float positionGridSize = 80;
-  std::vector<Ref<Text>> textPool;
+  std::optional<InstancePool> textPool;
   std::map<std::pair<int, int>, double> nextAvailableTime;  // of each spot
 };
 

@@ -3,6 +3,7 @@
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/LootDisplayUtil.h"
+#include "data/SaveManager.h"
 #include "explore/CelExplore.h"
 #include "explore/ExploreMapCardLayout.h"
 #include "explore/PnlExplore.h"
@@ -73,6 +74,7 @@ Task<> PnlExplore::HandleRewardStep(ExploreTileData tileData) {
   bool overflowed = false;
   if (explore.TryClaimPendingReward(failureMessage, overflowed)) {
     explore.CommitPendingStep();
+    SaveManager::MarkDirty();  // what is shown as gained is kept, whenever the program ends
     const std::vector<LootEntry> gains = BuildGainEntries(tileData.reward);
     co_await PlayRewardOpen(gains);
     if (mapCardLayout) mapCardLayout->FadeOutRewardOverlay(0.35f);

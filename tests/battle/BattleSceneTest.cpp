@@ -228,6 +228,14 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
   }
 }
 
+TEST_F(BattleSceneTest, TheTutorialsBossIsNotLostForEverByAFallenFrontRow) {
+  Gather({"Hero", "", "", "", "Hero"});
+  for (CharacterAttributes* fallen : {&Explore().slots[0]->attributes, &Explore().slots[0]->battleAttributes})
+    fallen->SetHp(0);
+  Enter(3);
+  EXPECT_TRUE(AwaitTurn());
+}
+
 TEST(BossLoseTips, NameWhatWouldHaveHelped) {
   using enum ElementType;
   const struct {
