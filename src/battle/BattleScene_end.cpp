@@ -34,6 +34,7 @@ constexpr size_t kSoulGemSlots = 6;
 // its button would have done, or the player would be stuck.
 template <class T>
 T* OpenNext() {
+  UIManager::ClearFloatingTexts();  // they would lie over it
   try {
     return dynamic_cast<T*>(UIManager::OpenNow(std::string(ClassName<T>())));
   } catch (...) {

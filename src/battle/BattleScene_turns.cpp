@@ -73,9 +73,11 @@ Routine BattleScene::PlayBattleIntro() {
 }
 
 void BattleScene::ActivateAllPassiveSkills() {
+  const CharacterList sides[] = {GetAllies(), GetEnemies()};  // copies: whom a skill summons has activated its own
   for (const bool offensivePhase : {false, true})
-    for (const CharacterList& side : {GetAllies(), GetEnemies()})  // copies: whom a skill summons has activated its own
-      for (const Ref<Character>& character : side) character->ActivatePassiveSkills(offensivePhase);
+    for (const CharacterList& side : sides)
+      for (const Ref<Character>& character : side)
+        if (character) character->ActivatePassiveSkills(offensivePhase);
 }
 
 void BattleScene::EmpowerAll() {

@@ -1,5 +1,6 @@
 #include "battle/SkillDescriptionBuilder.h"
 
+#include "battle/ParamFields.h"
 #include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "data/ConfigManager.h"
@@ -28,20 +29,6 @@ constexpr std::string_view kAttributeNames[] = {"生命",       "生命",       
                                                 "体质",       "韧性",       "敏捷", "幸运", "防御", "速度", "暴击",
                                                 "物理攻击力", "魔法攻击力", "暴伤", "",     ""};
 
-// The fields of an action's parameter. Those that are left out read as empty, or as the number that then counts.
-class Params {
- public:
-  explicit Params(const std::string& text) : fields_(Split(text, ',')) {}
-  size_t Count() const { return fields_.size(); }
-  std::string_view Text(size_t index) const {
-    return index < fields_.size() ? Trim(fields_[index]) : std::string_view();
-  }
-  int Number(size_t index, int otherwise) const { return ParseInt(Text(index)).value_or(otherwise); }
-
- private:
-  std::vector<std::string> fields_;
-};
-
 // "魔法攻击力150%" or "120点". Of several terms only the first one is shown.
 std::string Amount(std::string_view text) {
   text = Trim(text);
@@ -56,10 +43,10 @@ std::string Amount(std::string_view text) {
   return Format("{0}点", text);
 }
 
-std::string BuffText(const Params& params, std::string_view format) {
-  const auto buff = EnumFromName<BuffId>(params.Text(0));
+std::string BuffText(const ParamFields& params, std::string_view format) {
+  const auto buff = EnumFromName<BuffId>(params.Trimmed(0));
   if (params.Count() < 2 || !buff) return "";
-  return Format(format, ConfigManager::GetBuffConfig(*buff).Name, params.Text(2), params.Number(1, 0));
+  return Format(format, ConfigManager::GetBuffConfig(*buff).Name, params.Trimmed(2), params.Int(1, 0));
 }
 
 std::string StatusText(std::string_view param, ElementType element) {
@@ -73,9 +60,9 @@ std::string DamageText(std::string_view amount, int times, std::string_view elem
                    : Format("造成{0}的{1}伤害", amount, element);
 }
 
-std::string ByChanceText(const Params& params, ElementType element) {
-  const int chance = params.Number(2, 100);
-  return Format("连续造成{0}次{1}的{2}伤害", params.Number(1, 1), Amount(params.Text(0)),
+std::string ByChanceText(const ParamFields& params, ElementType element) {
+  const int chance = params.Int(2, 100);
+  return Format("连续造成{0}次{1}的{2}伤害", params.Int(1, 1), Amount(params.Trimmed(0)),
                 kElementTexts[size_t(element)]) +
          (chance < 100 ? Format("（每次{0}%概率命中）", chance) : "");
 }
@@ -88,7 +75,7 @@ std::string SpText(std::string_view param, std::string_view format) {
 std::string Segments(const SkillConfig& config, bool nested);
 
 std::string Segment(const SkillActionConfig& action, ElementType element, bool nested) {
-  const Params params(action.param);
+  const ParamFields params(action.param);
   switch (action.type) {
     case SkillActionType::CauseDamage:
       return DamageText(Amount(action.param), 1, kElementTexts[size_t(element)]);
@@ -105,7 +92,7 @@ std::string Segment(const SkillActionConfig& action, ElementType element, bool n
     case SkillActionType::CauseDamageByChance:
       return ByChanceText(params, element);
     case SkillActionType::CauseDamageRandomElement:
-      return DamageText(Amount(params.Text(0)), params.Number(1, 1), "随机元素");
+      return DamageText(Amount(params.Trimmed(0)), params.Int(1, 1), "随机元素");
     case SkillActionType::Heal:
       return Format("恢复{0}的生命", Amount(action.param));
     case SkillActionType::Revive:

@@ -2,7 +2,7 @@
 
 #include "battle/Ally.h"
 #include "battle_ui/CelBattle.h"
-#include "engine/assets/Template.h"
+#include "battle_ui/Parts.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Graphic.h"
 
@@ -17,10 +17,9 @@ void BuffIconController::RefreshBuffIcons(Character* target, const std::vector<R
   if (!target || !target->IsAlive() || buffs.empty()) return;
   Row row{target, {}};
   for (const Ref<Buff>& buff : buffs) {
-    CelBuff* icon = TakeIcon();
-    if (!icon) return Recycle(row);
+    auto* icon = FetchCell<CelBuff>(iconPool, celBuffPrefabPath, &GetNode());
+    if (!icon) return Log::Warning("未找到Buff图标预制件: " + celBuffPrefabPath);
     icon->SetData(buff->Icon().Get(), buff->StackCount());
-    icon->SetActive(true);
     icon->GetNode().MoveToFirst();
     row.icons.push_back(icon);
   }
@@ -40,25 +39,9 @@ void BuffIconController::ClearAll() {
   rows.clear();
 }
 
-CelBuff* BuffIconController::TakeIcon() {
-  if (!iconPool.empty()) {
-    CelBuff* icon = iconPool.back().Get();
-    iconPool.pop_back();
-    return icon;
-  }
-  const auto* prefab = Assets::Load<Template>(celBuffPrefabPath);
-  if (!prefab) return Log::Warning("未找到Buff图标预制件: " + celBuffPrefabPath), nullptr;
-  auto* icon = Instantiate(prefab, &GetNode())->GetOrAdd<CelBuff>();
-  icon->EnsureBound();
-  return icon;
-}
-
 void BuffIconController::Recycle(const Row& row) {
-  for (const Ref<CelBuff>& icon : row.icons) {
-    if (!icon) continue;
-    icon->SetActive(false);
-    iconPool.push_back(icon);
-  }
+  for (const Ref<CelBuff>& icon : row.icons)
+    if (icon) iconPool->Recycle(&icon->GetNode());
 }
 
 // After everything that moves fighters and cards.

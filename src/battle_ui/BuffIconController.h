@@ -1,8 +1,11 @@
 // The row of buff icons at each fighter.
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "battle/buffs/Buff.h"
+#include "shell/InstancePool.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -24,7 +27,6 @@ class BuffIconController : public Component {
     Ref<Character> target;
     std::vector<Ref<CelBuff>> icons;
   };
-  CelBuff* TakeIcon();
   void Recycle(const Row& row);
   void Place(const Row& row);
   static Vec2 AnchorOf(Character& target);  // in the world
@@ -33,7 +35,7 @@ class BuffIconController : public Component {
   Vec2 offset{0, -60};  // from the anchor to the row's middle
   float spacing = 72;
   std::vector<Row> rows;
-  std::vector<Ref<CelBuff>> iconPool;
+  std::optional<InstancePool> iconPool;
 };
 
 class CelBuff : public UIBase {

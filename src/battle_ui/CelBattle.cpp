@@ -156,6 +156,7 @@ void CelBattle::SetBenched(bool value) {
 
 void CelBattle::SetBenchSuppressed(bool value) {
   benchSuppressed = value;
+  if (!value) Tweens::Complete(&GetNode());  // what is left of a pick, which ends at full size
   ApplyBenchVisual();
 }
 
@@ -205,28 +206,6 @@ void CelBattle::PlayDissipate(std::function<void()> onComplete) {
         if (onComplete) onComplete();
         if (node) node->SetScale(1);
       });
-}
-
-// --- Changing places
-
-void CelBattle::SetSwapSelectable(bool flag, std::function<void(int)> onClick) {
-  swapSelectable = flag;
-  onSwapClick = std::move(onClick);
-  if (!flag) Tweens::Complete(&GetNode());  // a pick's, which ends at full size
-  SetHighlight(false);
-}
-
-void CelBattle::SetSwapHighlight(bool flag) {
-  SetHighlight(flag);
-  Tweens::Complete(&GetNode());
-  Tweens::ScaleTo(&GetNode(), flag ? 1.12f : 1, 0.15f).SetEase(Ease::OutBack);
-}
-
-void CelBattle::OnPointerClick(const PointerEvent&) {
-  if (!swapSelectable) return;
-  PlayClickSound();
-  const auto onClick = onSwapClick;  // a swap may end the mode, and with it this callback
-  if (onClick) onClick(GetNode().SiblingIndex());
 }
 
 }  // namespace sixfold

@@ -2,13 +2,12 @@
 #include <functional>
 
 #include "battle_ui/CelMember.h"
-#include "engine/ui/Pointer.h"
 #include "shell/EventManager.h"
 
 namespace sixfold {
 
 // A card on the battle panel. It listens to what the battle tells of its character.
-class CelBattle : public CelMember, public PointerHandler {
+class CelBattle : public CelMember {
  public:
   void SetCharacter(std::shared_ptr<ICharacterData> characterData) override;
   void ShowEmptySlot() override;
@@ -22,10 +21,6 @@ class CelBattle : public CelMember, public PointerHandler {
   void PlayDissipate(std::function<void()> onComplete);
 
   void SetActionHighlight(bool flag) { SetHighlight(flag); }
-  void SetSwapHighlight(bool flag);
-  void SetSwapSelectable(bool flag, std::function<void(int slot)> onClick = nullptr);
-  bool HearsPointer() const override { return swapSelectable; }
-  void OnPointerClick(const PointerEvent& event) override;
   void Describe(Fields& fields) override;
 
  protected:
@@ -58,8 +53,6 @@ class CelBattle : public CelMember, public PointerHandler {
   Ref<Image> imgElementBadge;
   Ref<Text> txtElement;
   Tween shakeTween;
-  bool swapSelectable = false;
-  std::function<void(int)> onSwapClick;
   float benchScale = 0.85f;
   bool benched = false, benchSuppressed = false;
   Ref<Image> imgBenchDim;  // made when a benched member first needs it

@@ -11,6 +11,7 @@ void CelMember::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("nodeCharacter", nodeCharacter, "?Node_Character");
   fields("imgHighlight", imgHighlight)("imgDead", imgDead)("imgHead", imgHead);
+  fields("headFrame", headFrame, "?Node_Character/Head");
   fields("txtName", txtName)("txtLevel", txtLevel, "?")("hpBar", hpBar)("txtHp", txtHp);
   fields("spBar", spBar, "?")("txtSp", txtSp, "?")("shieldBar", shieldBar, "?")("txtShield", txtShield, "?");
   fields("spFullColor", spFullColor)("spFullPulseDuration", spFullPulseDuration);
@@ -38,6 +39,7 @@ void CelMember::SetCharacter(std::shared_ptr<ICharacterData> data) {
   Show(txtLevel, true);
   RefreshHead();
   Show(imgHead, true);
+  Show(headFrame, true);
   SetHpVisible(true);
   SetSpVisible(true);
   RefreshStatus();
@@ -47,6 +49,7 @@ void CelMember::ShowEmptySlot() {
   txtName->SetText({});
   Show(txtLevel, false);
   Show(imgHead, false);
+  Show(headFrame, false);
   SetHpVisible(false);
   SetSpVisible(false);
   SetShieldVisible(false);
@@ -152,6 +155,27 @@ void CelMember::StopSpFullEffect() {
   if (!txtSp) return;
   txtSp->SetColor(txtSpNormalColor);
   txtSp->GetNode().SetScale(txtSpNormalScale);
+}
+
+// --- Changing places
+
+void CelMember::SetSwapSelectable(bool flag, std::function<void(int)> onClick) {
+  swapSelectable = flag;
+  onSwapClick = std::move(onClick);
+  SetHighlight(false);
+}
+
+void CelMember::SetSwapHighlight(bool flag) {
+  SetHighlight(flag);
+  Tweens::Complete(&GetNode());
+  Tweens::ScaleTo(&GetNode(), flag ? 1.12f : 1, 0.15f).SetEase(Ease::OutBack);
+}
+
+void CelMember::OnPointerClick(const PointerEvent&) {
+  if (!swapSelectable) return;
+  PlayClickSound();
+  const auto onClick = onSwapClick;  // a swap may end the mode, and with it this callback
+  if (onClick) onClick(GetNode().SiblingIndex());
 }
 
 // --- Marks and effects

@@ -1,11 +1,13 @@
 // A party member's card: head, name, level, bars. Panels of battle and exploration derive theirs from it.
 #pragma once
 #include <any>
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "data/CharacterData.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Pointer.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -14,7 +16,7 @@ class Image;
 class Slider;
 class Text;
 
-class CelMember : public UIBase {
+class CelMember : public UIBase, public PointerHandler {
  public:
   virtual void SetCharacter(std::shared_ptr<ICharacterData> characterData);  // none: an empty slot
   virtual void ShowEmptySlot();
@@ -31,8 +33,15 @@ class CelMember : public UIBase {
   void SetHeadAlpha(float alpha);
 
   void SetHighlight(bool flag);
+
+  // --- Changing places. Empty slots can be picked too.
+  void SetSwapSelectable(bool flag, std::function<void(int slot)> onClick = nullptr);
+  void SetSwapHighlight(bool flag);
   void ShowSwapCandidate(Color color);
   void ClearSwapCandidate();
+  bool HearsPointer() const override { return swapSelectable; }
+  void OnPointerClick(const PointerEvent& event) override;
+
   void PlaySwapEffect();
   void PlayEnterEffect();
   Vec2 EffectAnchorPosition() const;  // in the world: where effects and indicators on the member go
@@ -55,12 +64,15 @@ class CelMember : public UIBase {
   void PlaySpFullEffect();
   void StopSpFullEffect();
 
+  Ref<Node> headFrame;
   Ref<Image> imgHighlight, imgDead, imgHead;
   Ref<Text> txtName, txtLevel, txtHp, txtSp, txtShield;
   Ref<Slider> hpBar, spBar, shieldBar;
   Color spFullColor{1, 0.9f, 0.3f, 1};
   float spFullPulseDuration = 0.5f;
   Sequence spFullSequence;
+  bool swapSelectable = false;
+  std::function<void(int)> onSwapClick;
 
   // As the template has them
   Ref<Image> spFillImage;

@@ -2,7 +2,6 @@
 
 #include "battle/SkillTypeUtil.h"
 #include "battle_ui/Parts.h"
-#include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Controls.h"
 #include "shell/GameColors.h"
@@ -39,9 +38,8 @@ void EnemyHpBarController::Describe(Fields& fields) {
 
 void EnemyHpBarController::ShowHpBar(Character* target) {
   if (!target || !target->IsAlive() || FindBar(target) != bars.end()) return;
-  CelEnemyHp* cell = TakeBar();
-  if (!cell) return;
-  cell->SetActive(true);
+  auto* cell = FetchCell<CelEnemyHp>(barPool, celEnemyHpPrefabPath, &GetNode());
+  if (!cell) return Log::Warning("未找到敌人血条预制件: " + celEnemyHpPrefabPath);
   const CharacterData& data = *target->Data();
   const CharacterAttributes& now = data.battleAttributes;
   cell->SetRatio(Ratio(now.Hp(), now.MaxHp()));
@@ -72,23 +70,8 @@ void EnemyHpBarController::ClearAll() {
   bars.clear();
 }
 
-CelEnemyHp* EnemyHpBarController::TakeBar() {
-  if (!barPool.empty()) {
-    CelEnemyHp* cell = barPool.back().Get();
-    barPool.pop_back();
-    return cell;
-  }
-  const auto* prefab = Assets::Load<Template>(celEnemyHpPrefabPath);
-  if (!prefab) return Log::Warning("未找到敌人血条预制件: " + celEnemyHpPrefabPath), nullptr;
-  auto* cell = Instantiate(prefab, &GetNode())->GetOrAdd<CelEnemyHp>();
-  cell->EnsureBound();
-  return cell;
-}
-
 void EnemyHpBarController::Recycle(const Bar& bar) {
-  if (!bar.cell) return;
-  bar.cell->SetActive(false);
-  barPool.push_back(bar.cell);
+  if (bar.cell) barPool->Recycle(&bar.cell->GetNode());
 }
 
 // After everything that moves fighters.

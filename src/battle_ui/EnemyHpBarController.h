@@ -1,8 +1,11 @@
 // The health bar over each enemy.
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "battle/Character.h"
+#include "shell/InstancePool.h"
 #include "shell/UIBase.h"
 
 namespace sixfold {
@@ -26,7 +29,6 @@ class EnemyHpBarController : public Component {
     Ref<CelEnemyHp> cell;
   };
   std::vector<Bar>::iterator FindBar(Character* target);
-  CelEnemyHp* TakeBar();
   void Recycle(const Bar& bar);
   void Follow(const Bar& bar);
   void Place(const Bar& bar);
@@ -38,7 +40,7 @@ class EnemyHpBarController : public Component {
   float topSafeMargin = 30;
   float lerpSpeed = 4;  // bar lengths a second
   std::vector<Bar> bars;
-  std::vector<Ref<CelEnemyHp>> barPool;
+  std::optional<InstancePool> barPool;
 };
 
 class CelEnemyHp : public UIBase {

@@ -5,11 +5,6 @@
 #include "engine/ui/Graphic.h"
 
 namespace sixfold {
-namespace {
-
-constexpr int kPoolSize = 5;
-
-}  // namespace
 
 void FloatingTextController::Describe(Fields& fields) {
   fields("floatingTextPrefab", floatingTextPrefab, "TxtFloating");
@@ -17,28 +12,18 @@ void FloatingTextController::Describe(Fields& fields) {
   fields("fadeDelay", fadeDelay)("samePositionInterval", samePositionInterval)("positionGridSize", positionGridSize);
 }
 
-void FloatingTextController::Awake() {
-  for (int i = 0; i < kPoolSize; ++i) textPool.emplace_back(AddText());
-}
-
-Text* FloatingTextController::AddText() {
-  Node* copy = Instantiate(floatingTextPrefab->GetNode(), &GetNode());
-  copy->SetActive(false);
-  return copy->Get<Text>();
-}
+void FloatingTextController::Awake() { textPool.emplace(&floatingTextPrefab->GetNode(), 5, &GetNode()); }
 
 void FloatingTextController::ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor,
                                               Vec2 offset, float fontScale, std::optional<Color> color) {
-  Text* text = textPool.empty() ? AddText() : textPool.back().Get();
-  if (!textPool.empty()) textPool.pop_back();
+  Node* node = textPool->Fetch();
+  auto* text = node->Get<Text>();
   const Vec2 from = GetNode().ToLocal(worldPosition) + offset;
   text->SetText(content);
   text->SetFontSize(floatingTextPrefab->Style().size * fontScale);
   text->SetOutline(outlineColor, outlineWidth);
   text->SetColor(color.value_or(textColor).WithAlpha(0));
-  Node* node = &text->GetNode();
   node->SetAnchoredPosition(from);
-  node->SetActive(true);
   node->MoveToLast();
 
   const float delay = GetSamePositionDelay(from);
@@ -48,10 +33,11 @@ void FloatingTextController::ShowFloatingText(Vec2 worldPosition, const std::str
       .Append(Tweens::MoveY(node, from.y + floatDistance, duration).SetEase(Ease::OutCubic))
       .Insert(delay + fadeDelay, Tweens::Alpha(text, 0, duration - fadeDelay))
       .BindTo(text)
-      .OnComplete([this, text] {
-        text->SetActive(false);
-        textPool.emplace_back(text);
-      });
+      .OnComplete([this, node] { textPool->Recycle(node); });
+}
+
+void FloatingTextController::Clear() {
+  for (Text* text : GetNode().GetAllBelow<Text>()) Tweens::Complete(text);
 }
 
 float FloatingTextController::GetSamePositionDelay(Vec2 uiPos) {

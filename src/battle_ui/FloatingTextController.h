@@ -3,9 +3,8 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <vector>
 
-#include "engine/core/Node.h"
+#include "shell/InstancePool.h"
 
 namespace sixfold {
 
@@ -16,13 +15,13 @@ class FloatingTextController : public Component {
   // Without a colour of its own: the controller's.
   void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset,
                         float fontScale, std::optional<Color> textColor = {});
+  void Clear();  // those still in the air
   void Describe(Fields& fields) override;
 
  protected:
   void Awake() override;
 
  private:
-  Text* AddText();
   float GetSamePositionDelay(Vec2 uiPos);
 
   Ref<Text> floatingTextPrefab;  // its size is the base size
@@ -32,7 +31,7 @@ class FloatingTextController : public Component {
   float fadeDelay = 0.2f;
   float samePositionInterval = 0.2f;
   float positionGridSize = 80;
-  std::vector<Ref<Text>> textPool;
+  std::optional<InstancePool> textPool;
   std::map<std::pair<int, int>, double> nextAvailableTime;  // of each spot
 };
 

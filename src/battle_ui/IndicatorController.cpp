@@ -26,9 +26,7 @@ void IndicatorController::ShowIndicators(const CharacterList& targets, std::func
     Node* node = indicatorPool->Fetch();
     auto* indicator = node->Get<Indicator>();
     node->SetAnchoredPosition(GetNode().ToLocal(target->GetEffectRenderContext().Position));
-    indicator->onClick = [this, target](Node*, const PointerEvent*) { SelectOne(target); };
-    indicator->onPointerEnter = [indicator](Node*, const PointerEvent*) { indicator->Highlight(); };
-    indicator->onPointerExit = [indicator](Node*, const PointerEvent*) { indicator->UnHighlight(); };
+    indicator->SetPick([this, target] { SelectOne(target); });
     const bool isFirstEnemy = namesFirstEnemy && !target->IsAlly();
     if (isFirstEnemy) namesFirstEnemy = false;
     GuideTarget::Bind(node, isFirstEnemy ? "FirstEnemyIndicator" : "Indicator_" + target->Data()->CharacterId());
@@ -59,11 +57,5 @@ void Indicator::Describe(Fields& fields) {
 
 void Indicator::Highlight() { image->SetColor({1, 0, 0}); }
 void Indicator::UnHighlight() { image->SetColor(kWhite); }
-
-void Indicator::OnDisable() {
-  UIEvent::OnDisable();
-  UnHighlight();
-  ClearAllCallbacks();
-}
 
 }  // namespace sixfold

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "battle/Character.h"
+#include "battle_ui/PickMark.h"
 #include "shell/InstancePool.h"
-#include "shell/UIEvent.h"
 
 namespace sixfold {
 
@@ -29,14 +29,11 @@ class IndicatorController : public Component {
   bool isShowing = false;
 };
 
-class Indicator : public UIEvent {
+class Indicator : public PickMark {
  public:
-  void Highlight();
-  void UnHighlight();
+  void Highlight() override;
+  void UnHighlight() override;
   void Describe(Fields& fields) override;
-
- protected:
-  void OnDisable() override;
 
  private:
   Ref<Image> image;

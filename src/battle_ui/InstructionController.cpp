@@ -31,9 +31,7 @@ void InstructionController::ShowInstructions(const std::vector<std::string>& ski
     Node* node = instructionPool->Fetch();
     auto* cell = node->Get<CelInstruction>();
     cell->SetText(id);
-    cell->onClick = [this, id](Node*, const PointerEvent*) { SelectInstruction(id); };
-    cell->onPointerEnter = [cell](Node*, const PointerEvent*) { cell->Highlight(); };
-    cell->onPointerExit = [cell](Node*, const PointerEvent*) { cell->UnHighlight(); };
+    cell->SetPick([this, id] { SelectInstruction(id); });
     cell->onLongPress = [id](Node* pressed, const PointerEvent*) {
       UIManager::ShowSkillTip(id, pressed, TipAlign::Above, Vec2{0, 50});
     };
@@ -69,11 +67,5 @@ void CelInstruction::SetText(const std::string& skillId) {
 
 void CelInstruction::Highlight() { highlight->SetActive(true); }
 void CelInstruction::UnHighlight() { highlight->SetActive(false); }
-
-void CelInstruction::OnDisable() {
-  UIEvent::OnDisable();
-  UnHighlight();
-  ClearAllCallbacks();
-}
 
 }  // namespace sixfold

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "battle_ui/PickMark.h"
 #include "shell/InstancePool.h"
-#include "shell/UIEvent.h"
 
 namespace sixfold {
 
@@ -31,15 +31,12 @@ class InstructionController : public Component {
 };
 
 // A long press tells what the skill does.
-class CelInstruction : public UIEvent {
+class CelInstruction : public PickMark {
  public:
   void SetText(const std::string& skillId);
-  void Highlight();
-  void UnHighlight();
+  void Highlight() override;
+  void UnHighlight() override;
   void Describe(Fields& fields) override;
-
- protected:
-  void OnDisable() override;
 
  private:
   Ref<Text> text;

@@ -1,6 +1,10 @@
 // Small things that the battle's cards, bars and panels share.
 #pragma once
-#include "engine/core/Object.h"
+#include <optional>
+#include <string>
+
+#include "engine/assets/Template.h"
+#include "shell/InstancePool.h"
 
 namespace sixfold {
 
@@ -11,5 +15,18 @@ void Show(const Ref<T>& part, bool flag) {
 }
 
 inline float Ratio(int value, int max) { return max > 0 ? float(value) / float(max) : 0; }
+
+// A cell of the template at that address. The first one makes the pool. None without the template.
+template <class Cell>
+Cell* FetchCell(std::optional<InstancePool>& pool, const std::string& address, Node* parent) {
+  if (!pool) {
+    const auto* prefab = Assets::Load<Template>(address);
+    if (!prefab) return nullptr;
+    pool.emplace(prefab->prototype, 0, parent);
+  }
+  Cell* cell = pool->Fetch()->template GetOrAdd<Cell>();
+  cell->EnsureBound();
+  return cell;
+}
 
 }  // namespace sixfold

@@ -248,7 +248,7 @@ void PnlBattle::BuildNoSpToggle() {
   style.wrap = false;
   label->SetStyle(style);
   label->SetAlign(Align::MiddleCenter);
-  label->SetOutline(kBlack.WithAlpha(0.8f), 4);
+  label->SetOutline(kBlack.WithAlpha(0.8f), 2);
   noSpToggleNode = toggle;
   noSpLabel = label;
   Bind(toggle->Add<Button>(), [this] {

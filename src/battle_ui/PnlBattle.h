@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "battle/Character.h"
+#include "battle_ui/SwapPick.h"
 #include "engine/tween/Tween.h"
 #include "shell/UIBase.h"
 
@@ -90,8 +91,6 @@ class PnlBattle : public UIBase {
 
   void OnCatchTargetPicked(Character* target);
   void OnSwapSlotClicked(int index);
-  void ShowSwapCandidates(int from);
-  void ClearSwapPick();
   void ExitSwapMode();
 
   Ref<IndicatorController> indicatorController;
@@ -111,7 +110,7 @@ class PnlBattle : public UIBase {
   Ref<Text> noSpLabel;
   Vec2 noSpTogglePos{0, -80};  // below the automatic battle's button
   bool swapMode = false;
-  int swapFirstSlot = -1;
+  SwapPick swapPick;
   std::string currentActorUid;
   float controlPopDuration = 0.35f, controlPopStagger = 0.08f;
 };

@@ -11,12 +11,6 @@
 #include "town/GuideManager.h"
 
 namespace sixfold {
-namespace {
-
-constexpr Color kSwapFreeColor{0.35f, 1, 0.45f, 0.65f};
-constexpr Color kSwapConsumeColor{1, 0.85f, 0.25f, 0.65f};  // costs the turn
-
-}  // namespace
 
 bool PnlBattle::IsSwapUnlocked() {
   const PlayerData& player = DataManager::GetPlayerData();
@@ -29,7 +23,6 @@ void PnlBattle::OnBtnSwapClick() {
   if (!IsSwapUnlocked() || !instructionController || !instructionController->IsShowing()) return;
   HideInput();
   swapMode = true;
-  swapFirstSlot = -1;
   for (CelBattle* cell : Cells()) {
     cell->SetSwapSelectable(true, [this](int slot) { OnSwapSlotClicked(slot); });
     cell->SetBenchSuppressed(true);
@@ -41,39 +34,18 @@ void PnlBattle::OnBtnSwapClick() {
 }
 
 void PnlBattle::OnSwapSlotClicked(int index) {
-  const int first = swapFirstSlot;
-  if (first < 0) {
-    swapFirstSlot = index;
-    return ShowSwapCandidates(index);
-  }
-  ClearSwapPick();
-  if (first == index) return;
   BattleScene* scene = BattleScene::Current();
-  if (scene && scene->SwapInBattle(first, index) == BattleScene::SwapResult::CrossRowConsumed) ExitSwapMode();
-}
-
-void PnlBattle::ShowSwapCandidates(int from) {
-  const BattleScene* scene = BattleScene::Current();
-  for (CelBattle* cell : Cells()) {
-    const int slot = cell->GetNode().SiblingIndex();
-    const auto hint = scene && slot != from ? scene->GetSwapHint(from, slot) : BattleScene::SwapHint::Invalid;
-    if (slot == from)
-      cell->SetSwapHighlight(true);
-    else if (hint == BattleScene::SwapHint::Invalid)
-      cell->ClearSwapCandidate();
-    else
-      cell->ShowSwapCandidate(hint == BattleScene::SwapHint::SameRowFree ? kSwapFreeColor : kSwapConsumeColor);
-  }
-}
-
-void PnlBattle::ClearSwapPick() {
-  if (CelBattle* picked = GetSlotCell(std::exchange(swapFirstSlot, -1))) picked->SetSwapHighlight(false);
-  for (CelBattle* cell : Cells()) cell->ClearSwapCandidate();
+  const std::optional<int> first = swapPick.Tap(index, cellContainer, [scene](int from, int to) {
+    const auto hint = scene ? scene->GetSwapHint(from, to) : BattleScene::SwapHint::Invalid;
+    if (hint == BattleScene::SwapHint::Invalid) return SwapPick::Change::None;
+    return hint == BattleScene::SwapHint::SameRowFree ? SwapPick::Change::WithinRow : SwapPick::Change::AcrossRows;
+  });
+  if (first && scene && scene->SwapInBattle(*first, index) == BattleScene::SwapResult::CrossRowConsumed) ExitSwapMode();
 }
 
 void PnlBattle::ExitSwapMode() {
   swapMode = false;
-  ClearSwapPick();
+  swapPick.Clear(cellContainer);
   for (CelBattle* cell : Cells()) {
     cell->SetSwapSelectable(false);
     cell->SetBenchSuppressed(false);

@@ -7,6 +7,7 @@
 #include "battle_ui/PnlLevelUp.h"
 #include "data/DataManager.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "explore/IdleSettings.h"
 #include "explore/PnlResult.h"
 #include "shell/AudioManager.h"
@@ -17,6 +18,7 @@
 namespace sixfold {
 
 constexpr float kLootPop = 0.3f;
+constexpr float kGiveWay = 0.25f;  // to the result, which fades in as long
 
 void PnlWin::Describe(Fields& fields) {
   UIBase::Describe(fields);
@@ -113,7 +115,8 @@ void PnlWin::OnBtnWinClick() {
 Task<> PnlWin::OpenResult() {
   const Ref<PnlResult> panel = co_await UIManager::OpenPanel<PnlResult>();
   panel->Play(*settleResult, resultConfirmedCallback);
-  Close();
+  co_await Tweens::Alpha(GetNode().GetOrAdd<CanvasGroup>(), 0, kGiveWay);
+  if (!Destroyed()) Close();
 }
 
 }  // namespace sixfold

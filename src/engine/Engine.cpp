@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include <csignal>
 #include <thread>
 
@@ -18,7 +20,15 @@
 namespace sixfold {
 namespace {
 volatile std::sig_atomic_t signalled = 0;
+
+// Fresh memory from the system costs as much time as decoding a picture into it. So what pictures leave is used again.
+void KeepFreedMemory() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 16 << 20);
+  mallopt(M_TRIM_THRESHOLD, 48 << 20);
+#endif
 }
+}  // namespace
 
 struct Engine::Systems {
   Painter painter;
@@ -28,6 +38,7 @@ struct Engine::Systems {
 Engine::Engine(const WindowOptions& options)
     : window_(std::make_unique<Window>(options)), pointers_(std::make_unique<PointerSystem>()), systems_(std::make_unique<Systems>()) {
   current_ = this;
+  KeepFreedMemory();
   world_.buildScene = BuildScene;
   world_.AddStep(FrameStep::Input, [this] {
     ReadWindow();

@@ -24,7 +24,6 @@ class Engine {
   bool Quitting() const { return quitting_; }
 
   World& GetWorld() { return world_; }
-  Window& GetWindow() { return *window_; }
   PointerSystem& Pointers() { return *pointers_; }
 
   // A headless test draws only the frames that it looks at.

@@ -5,6 +5,7 @@
 #include "data/CharacterData.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
+#include "explore/MapPlaceSave.h"
 #include "roster/RankSystem.h"
 #include "town/PrologueFlags.h"
 
@@ -107,18 +108,8 @@ void ExploreData::EndSlimeAdventureSession() {
 
 std::optional<SlimeRunSave> ExploreData::BuildSlimeAdventureRunSnapshot() const {
   if (!isSlimeAdventureActive) return {};
-  const GridPos pending = pendingStep.value_or(GridPos{}), from = pendingStepFrom.value_or(GridPos{});
   SlimeRunSave save;
-  save.hasMap = mapData.has_value();
-  if (mapData) save.map = *mapData;
-  save.playerX = playerPos.x;
-  save.playerY = playerPos.y;
-  save.hasPending = pendingStep.has_value();
-  save.pendingX = pending.x;
-  save.pendingY = pending.y;
-  save.hasPendingFrom = pendingStepFrom.has_value();
-  save.pendingFromX = from.x;
-  save.pendingFromY = from.y;
+  StoreMapPlace(save, mapData, playerPos, pendingStep, pendingStepFrom);
   return save;
 }
 

@@ -8,6 +8,7 @@
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
+#include "explore/MapPlaceSave.h"
 
 namespace sixfold {
 namespace {
@@ -44,16 +45,7 @@ ExploreSave ExploreData::BuildExploreSnapshotCore() {
 
   ExploreSave save;
   save.levelId = currentLevelId;
-  save.playerX = playerPos.x;
-  save.playerY = playerPos.y;
-  save.hasPending = pendingStep.has_value();
-  save.pendingX = pendingStep.value_or(GridPos{}).x;
-  save.pendingY = pendingStep.value_or(GridPos{}).y;
-  save.hasPendingFrom = pendingStepFrom.has_value();
-  save.pendingFromX = pendingStepFrom.value_or(GridPos{}).x;
-  save.pendingFromY = pendingStepFrom.value_or(GridPos{}).y;
-  save.hasMap = mapData.has_value();
-  if (mapData) save.map = *mapData;
+  StoreMapPlace(save, mapData, playerPos, pendingStep, pendingStepFrom);
   save.progress = progress;
   save.slots = BuildSlotSaves();
   for (const auto& [key, team] : formationTeams) save.formationTeams.push_back({int(key), team});

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "battle_ui/SwapPick.h"
 #include "explore/ExploreData.h"
 #include "explore/ExploreStepResult.h"
 #include "shell/UIBase.h"
@@ -91,8 +92,6 @@ class PnlExplore : public UIBase {
   void SyncFormationButtonLock();
   void OnMemberClicked(const std::string& uid);
   void OnSwapSlotClicked(int index);
-  void ShowSwapCandidates(int from);
-  void ClearSwapPick();
   void SwapSlots(int first, int second);
 
   void RefreshIdleUI();
@@ -116,7 +115,7 @@ class PnlExplore : public UIBase {
 
   InteractMode interactMode = InteractMode::Normal;
   bool isStepping = false;   // from an accepted step until its tile is settled
-  int swapFirstSlot = -1;    // picked in the formation mode
+  SwapPick swapPick;         // of the formation mode
   float idleDriveTimer = 0;  // towards the next step of an idle run
   bool idleDriving = false;
   Picked onTargetPicked;

@@ -21,9 +21,6 @@
 namespace sixfold {
 namespace {
 
-constexpr Color kSwapFreeColor{0.35f, 1, 0.45f, 0.65f};   // within a row
-constexpr Color kSwapCrossColor{1, 0.85f, 0.25f, 0.65f};  // across the rows
-
 bool IsFront(int slot) { return slot < ExploreData::FrontCount; }
 bool IsCrossRow(int a, int b) { return IsFront(a) != IsFront(b); }
 
@@ -74,7 +71,7 @@ void PnlExplore::ShowModeBanner(bool show, const char* hint, const char* buttonT
 void PnlExplore::SetInteractMode(InteractMode next) {
   if (next == interactMode) return;
   if (interactMode == InteractMode::Formation) {
-    ClearSwapPick();
+    swapPick.Clear(cellContainer);
     for (CelExplore* cell : Cells()) cell->SetSwapSelectable(false);
   } else if (interactMode == InteractMode::SelectTarget) {
     for (CelExplore* cell : Cells()) cell->SetSelectable(false);
@@ -140,32 +137,13 @@ void PnlExplore::OnBtnFormationClick() {
 }
 
 void PnlExplore::OnSwapSlotClicked(int index) {
-  const int first = swapFirstSlot;
-  if (first < 0) {
-    swapFirstSlot = index;
-    return ShowSwapCandidates(index);
-  }
-  ClearSwapPick();
-  if (first == index) return;
-  if (!IsSwapValid(first, index)) return UIManager::TellMe("前排不能没有角色");
-  SwapSlots(first, index);
-}
-
-void PnlExplore::ShowSwapCandidates(int from) {
-  for (CelExplore* cell : Cells()) {
-    const int slot = cell->GetNode().SiblingIndex();
-    if (slot == from)
-      cell->SetSwapHighlight(true);
-    else if (IsSwapValid(from, slot))
-      cell->ShowSwapCandidate(IsCrossRow(from, slot) ? kSwapCrossColor : kSwapFreeColor);
-    else
-      cell->ClearSwapCandidate();
-  }
-}
-
-void PnlExplore::ClearSwapPick() {
-  if (CelExplore* picked = GetSlotCell(std::exchange(swapFirstSlot, -1))) picked->SetSwapHighlight(false);
-  for (CelExplore* cell : Cells()) cell->ClearSwapCandidate();
+  const std::optional<int> first = swapPick.Tap(index, cellContainer, [](int from, int to) {
+    if (!IsSwapValid(from, to)) return SwapPick::Change::None;
+    return IsCrossRow(from, to) ? SwapPick::Change::AcrossRows : SwapPick::Change::WithinRow;
+  });
+  if (!first) return;
+  if (!IsSwapValid(*first, index)) return UIManager::TellMe("前排不能没有角色");
+  SwapSlots(*first, index);
 }
 
 void PnlExplore::SwapSlots(int first, int second) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/SkillTypeUtil.h"
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -31,12 +32,16 @@ bool CharacterFilterState::Passes(const CharacterData& data) const {
 
 int CharacterFilterState::SortValue(const CharacterData& data, int acquired) const {
   switch (SortKey) {
-    case CharacterSortKey::Rank: return data.Rank();
-    case CharacterSortKey::Acquire: return acquired;
+    case CharacterSortKey::Rank:
+      return data.Rank();
+    case CharacterSortKey::Acquire:
+      return acquired;
     case CharacterSortKey::Aptitude:
       return FusionSystem::GetAptitudeSum(DataManager::GetPlayerData().GetServantByUID(data.UID()).get());
-    case CharacterSortKey::Level: return data.Level();
-    case CharacterSortKey::Name: break;  // by the text itself
+    case CharacterSortKey::Level:
+      return data.Level();
+    case CharacterSortKey::Name:
+      break;  // by the text itself
   }
   return 0;
 }
@@ -72,7 +77,7 @@ std::string CharacterFilterState::BuildButtonText() const {
   std::string text;
   const auto add = [&](std::string_view part) { text.append(part).append("-"); };
   if (Race) add(RaceName(*Race));
-  if (Element) add(ElementName(*Element));
+  if (Element) add(SkillTypeUtil::GetElementName(*Element));
   if (OnlyStarred) add("仅星标");
   if (HideFallen) add("隐藏阴亡");
   return text.append(SortName(SortKey)).append(SortAscending ? "顺序" : "倒序");
@@ -80,33 +85,29 @@ std::string CharacterFilterState::BuildButtonText() const {
 
 std::string_view CharacterFilterState::RaceName(sixfold::Race race) {
   switch (race) {
-    case sixfold::Race::Human: return "人类";
-    case sixfold::Race::Monster: return "魔物";
-    case sixfold::Race::Chaos: return "混沌";
-    default: return {};
-  }
-}
-
-std::string_view CharacterFilterState::ElementName(ElementType element) {
-  switch (element) {
-    case ElementType::None: return "无";
-    case ElementType::Fire: return "火";
-    case ElementType::Ice: return "冰";
-    case ElementType::Wood: return "木";
-    case ElementType::Electric: return "雷";
-    case ElementType::Light: return "光";
-    case ElementType::Dark: return "暗";
-    default: return {};
+    case sixfold::Race::Human:
+      return "人类";
+    case sixfold::Race::Monster:
+      return "魔物";
+    case sixfold::Race::Chaos:
+      return "混沌";
+    default:
+      return {};
   }
 }
 
 std::string_view CharacterFilterState::SortName(CharacterSortKey key) {
   switch (key) {
-    case CharacterSortKey::Rank: return "阶级";
-    case CharacterSortKey::Name: return "名字";
-    case CharacterSortKey::Acquire: return "入手";
-    case CharacterSortKey::Aptitude: return "总资质";
-    default: return "等级";
+    case CharacterSortKey::Rank:
+      return "阶级";
+    case CharacterSortKey::Name:
+      return "名字";
+    case CharacterSortKey::Acquire:
+      return "入手";
+    case CharacterSortKey::Aptitude:
+      return "总资质";
+    default:
+      return "等级";
   }
 }
 

@@ -44,7 +44,6 @@ class CharacterFilterState {
                                  const OrderedSet<std::string>& exemptUids = {}) const;
   std::string BuildButtonText() const;  // "隐藏阴亡-等级倒序"
   static std::string_view RaceName(Race race);
-  static std::string_view ElementName(ElementType element);
   static std::string_view SortName(CharacterSortKey key);
 
   std::optional<sixfold::Race> Race;

@@ -95,6 +95,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   static void ShowEnemyHpBar(Character* target);
   static void HideEnemyHpBar(Character* target);
   static void ClearAllEnemyHpBars();
+  static void ClearFloatingTexts();
   static Vec2 GetFloatingAnchor(Character* target);
   static Routine PlaySpCutin(Ref<Character> owner, std::string skillName, std::string spSpritePath = {}, std::string spVideoPath = {});
   static Routine PlaySummonReveal(std::string displayName, std::string spritePath, std::string videoPath = {},

@@ -71,6 +71,9 @@ void UIManager::HideEnemyHpBar(Character* target) {
 void UIManager::ClearAllEnemyHpBars() {
   if (UIManager* m = Stage(); m && m->enemyHpBarController) m->enemyHpBarController->ClearAll();
 }
+void UIManager::ClearFloatingTexts() {
+  if (UIManager* m = Stage(); m && m->floatingTextController) m->floatingTextController->Clear();
+}
 
 // The middle of the fighter's body; an ally's is its card on the battle panel.
 Vec2 UIManager::GetFloatingAnchor(Character* target) {

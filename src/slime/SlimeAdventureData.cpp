@@ -3,6 +3,7 @@
 #include "data/ConfigManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SkillConfig.h"
+#include "explore/MapPlaceSave.h"
 
 namespace sixfold {
 namespace {
@@ -80,16 +81,7 @@ SlimeRunSave SlimeRunState::ToSave() const {
   save.backIds = BackIds;
   for (const std::string& id : AllMemberIds())
     if (const SlimeState* state = TeamStates.Find(id)) save.teamStates.push_back(state->ToSave());
-  save.hasMap = Map.has_value();
-  if (Map) save.map = *Map;
-  save.playerX = PlayerPos.x;
-  save.playerY = PlayerPos.y;
-  save.hasPending = PendingStep.has_value();
-  save.pendingX = PendingStep.value_or(GridPos{}).x;
-  save.pendingY = PendingStep.value_or(GridPos{}).y;
-  save.hasPendingFrom = PendingStepFrom.has_value();
-  save.pendingFromX = PendingStepFrom.value_or(GridPos{}).x;
-  save.pendingFromY = PendingStepFrom.value_or(GridPos{}).y;
+  StoreMapPlace(save, Map, PlayerPos, PendingStep, PendingStepFrom);
   save.springPoisoned = SpringPoisoned;
   return save;
 }

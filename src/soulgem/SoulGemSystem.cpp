@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/SkillTypeUtil.h"
 #include "engine/core/Numbers.h"
 
 namespace sixfold {
@@ -77,23 +78,9 @@ constexpr Legacy kLegacySubs[] = {
 
 }  // namespace
 
+// There are no gems of reality.
 std::string SoulGemSystem::GetElementDisplayName(ElementType element) {
-  switch (element) {
-    case ElementType::Fire:
-      return "火";
-    case ElementType::Ice:
-      return "冰";
-    case ElementType::Wood:
-      return "木";
-    case ElementType::Electric:
-      return "雷";
-    case ElementType::Light:
-      return "光";
-    case ElementType::Dark:
-      return "暗";
-    default:
-      return "无";
-  }
+  return SkillTypeUtil::GetElementName(element == ElementType::Reality ? ElementType::None : element);
 }
 
 std::string SoulGemSystem::GetAffixName(Affix type) {

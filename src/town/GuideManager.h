@@ -13,7 +13,6 @@ class GuideManager : public ManagerSingleton<GuideManager> {
  public:
   static void TryTrigger(GuideEventType evt, const std::string& param);
   static void TryTriggerAfterGuide(GuideEventType evt, std::string param);
-  static bool IsRunning() { return false; }
   static std::string_view RunningGuideId() { return {}; }  // empty while none runs
   // Speaks the lines in the guide's bubble, then calls back; at once while that can't be shown.
   static void PlayBubbleOnce(std::vector<std::string> lines, std::function<void()> onComplete);

@@ -70,21 +70,7 @@ OpenPanels::Opened OpenPanels::SlimeTrial(Ref<UIBase> hub, std::optional<Attribu
 }
 OpenPanels::Opened OpenPanels::SlimeShowdown(Ref<UIBase> hub) { return Open("PnlSlimeShowdown", hub); }
 
-OpenPanels::Opened OpenPanels::Shop(bool) { return Open("PnlShop"); }
 OpenPanels::Opened OpenPanels::ChaosShop() { return Open("PnlShopChaos"); }
-OpenPanels::Opened OpenPanels::Warehouse() { return Open("PnlWarehouse"); }
 OpenPanels::Opened OpenPanels::WarehouseTransfer() { return Open("PnlWarehouse"); }
-
-OpenPanels::Opened OpenPanels::Tomb() { return Open("PnlTomb"); }
-OpenPanels::Opened OpenPanels::Fusion(std::string) { return Open("PnlFusion"); }
-OpenPanels::Opened OpenPanels::Rank() { return Open("PnlRank"); }
-OpenPanels::Opened OpenPanels::Trinket(std::string) { return Open("PnlTrinket"); }
-OpenPanels::Opened OpenPanels::Blessing() { return Open("PnlBlessing"); }
-OpenPanels::Opened OpenPanels::Donate() { return Open("PnlDonate"); }
-OpenPanels::Opened OpenPanels::SummonChaos() { return Open("PnlSummonChaos"); }
-OpenPanels::Opened OpenPanels::SummonHuman() { return Open("PnlSummonHuman"); }
-OpenPanels::Opened OpenPanels::AdventureRank() { return Open("PnlAdventureRank"); }
-OpenPanels::Opened OpenPanels::Library() { return Open("PnlLibrary"); }
-OpenPanels::Opened OpenPanels::Codex() { return Open("PnlCodex"); }
 
 }  // namespace sixfold

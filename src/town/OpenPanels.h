@@ -35,23 +35,8 @@ class OpenPanels {
   static Opened SlimeShowdown(Ref<UIBase> hub);
 
   // --- Shops and stores
-  static Opened Shop(bool sell = false);
   static Opened ChaosShop();
-  static Opened Warehouse();
   static Opened WarehouseTransfer();  // between warehouse and backpack
-
-  // --- Behind the choices of dialogues. Texts are the choices' parameters, empty for the default.
-  static Opened Tomb();
-  static Opened Fusion(std::string mode);
-  static Opened Rank();
-  static Opened Trinket(std::string mode);
-  static Opened Blessing();
-  static Opened Donate();
-  static Opened SummonChaos();
-  static Opened SummonHuman();
-  static Opened AdventureRank();
-  static Opened Library();
-  static Opened Codex();
 };
 
 }  // namespace sixfold

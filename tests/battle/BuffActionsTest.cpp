@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/buffs/BuffRegistry.h"
 #include "battle/buffs/StatusBuff.h"
 #include "engine/core/Log.h"
 #include "support/TestBattle.h"
@@ -111,7 +110,6 @@ TEST_F(BuffActions, TakeOverAnAttribute) {
 }
 
 TEST_F(BuffActions, PileUpStatuses) {
-  if (!BuffRegistry::Make(BuffId::IceStatus)) GTEST_SKIP() << "there are no statuses yet";
   const auto stacks = [](const Character* fighter) {
     const StatusBuff* status = fighter->GetBuffController().FindStatus(ElementType::Ice);
     return status ? status->StackCount() : 0;

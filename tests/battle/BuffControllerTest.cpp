@@ -225,6 +225,13 @@ TEST(BuffEffects, LastAsLongAsTheirBuff) {
   ASSERT_EQ(earrings.size(), 1u);
   EXPECT_FALSE(earrings[0]->PresentationPlaying());
   EXPECT_TRUE(foe->GetBuffController().HasBuff(SkillOverride));
+
+  foe->GetBuffController().RemoveAllBuffs();  // taken off while the cut-in plays
+  give(EarringRelease);
+  for (int round = 1; round < 7; ++round) EventManager::FireEvent(BattleEvents::RoundStart, round);
+  foe->GetBuffController().RemoveAllBuffs();
+  battle.Run(10);
+  EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
 }  // namespace

@@ -107,8 +107,8 @@ TEST_F(PnlWinTest, ABossLeadsToTheResultOfTheLevel) {
   Open()->Play({}, cleared, true, {});
   game.Run(0.1);
   game.Press("BtnConfirm");
-  game.Run(0.1);
-  EXPECT_TRUE(UIManager::FetchPanel<PnlResult>());
+  EXPECT_TRUE(game.WaitFor([] { return UIManager::FetchPanel<PnlResult>(); }, 0.1));
+  game.Run(0.3);
   EXPECT_FALSE(UIManager::FetchPanel<PnlWin>());
 }
 

@@ -1,6 +1,5 @@
 // The program as players meet it: its start, its title, and panels that open.
 #include <chrono>
-#include <filesystem>
 
 #include "Game.h"
 #include "bench/Goal.h"
@@ -8,7 +7,7 @@
 #include "data/configs/ConfigTables.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
-#include "engine/platform/Paths.h"
+#include "engine/platform/TemporaryData.h"
 #include "shell/PnlTitle.h"
 #include "shell/TitleScene.h"
 #include "shell/UIManager.h"
@@ -28,19 +27,14 @@ class RunningGame {
  public:
   RunningGame() {
     Log::SetQuiet(true);
-    Paths::UseData(std::filesystem::temp_directory_path() / "sixfold-bench");
     engine = std::make_unique<Engine>(WindowOptions{.headless = true});
     StartGame();
-  }
-  ~RunningGame() {
-    engine.reset();
-    std::filesystem::remove_all(Paths::Data());
-    Paths::UseData({});
   }
   void Frame() { engine->Frame(1.0 / 60); }
   static bool InTitle() { return World::Get().ActiveScene() == "Title"; }
 
  private:
+  const TemporaryData data;
   std::unique_ptr<Engine> engine;
 };
 

@@ -8,8 +8,7 @@
 #include "data/saves/GameSave.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Guid.h"
-#include "engine/platform/Paths.h"
+#include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
 #include "slime/SlimeAdventureData.h"
 #include "support/LongPlayed.h"
@@ -39,7 +38,7 @@ class UnsyncedFiles : public FileSystem {
 class SaveBench : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State&) override {
-    Paths::UseData(std::filesystem::temp_directory_path() / ("sixfold-bench-" + Guid::New()));
+    data.emplace();
     world = std::make_unique<World>();
     PlayForYears();
     SaveManager::MarkDirty();
@@ -47,8 +46,7 @@ class SaveBench : public benchmark::Fixture {
   }
   void TearDown(benchmark::State&) override {
     world.reset();
-    std::filesystem::remove_all(Paths::Data());
-    Paths::UseData({});
+    data.reset();
   }
   GameSave Snapshot() {
     GameSave save;
@@ -57,6 +55,7 @@ class SaveBench : public benchmark::Fixture {
     save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
     return save;
   }
+  std::optional<TemporaryData> data;
   std::unique_ptr<World> world;
 };
 

@@ -1,5 +1,6 @@
 #include "data/SaveManager.h"
 
+#include "data/CloudSaveService.h"
 #include "data/SaveGame.h"
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
@@ -196,7 +197,9 @@ TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
   disk.Damage(SaveFile::Backup());
   const Bytes main = disk.Read(SaveFile::Main()), backup = disk.Read(SaveFile::Backup());
   const auto copy = [](int number) { return SaveFile::Main() += Format(".lost{0}", number); };
+  CloudSaveService::ResumeAutoUpload();
   EXPECT_EQ(Load(), -1);
+  EXPECT_TRUE(CloudSaveService::IsAutoPaused()) << "the new game must not replace the last good copy";
   EXPECT_EQ(Load(), -1) << "the title loads twice";
   EXPECT_EQ(Player().servants.size(), 2u);
   Save(5);

@@ -3,12 +3,14 @@
 #include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
+#include "battle/SpUtil.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
-#include "engine/ui/Controls.h"
 #include "engine/core/Log.h"
+#include "engine/ui/Controls.h"
+#include "support/Allocations.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -86,15 +88,21 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
 }
 
 TEST_F(BattleJourney, ALongFightInPictures) {
+  Player().MarkGuideCompleted("AutoBattle");
+  Player().MarkLevelCleared("5");
   Gather(5);
   Meet({{"Wolf", 5, 0}, {"Slime", 5, 0}, {"Mouse", 5, 0}, {"FemaleGuardian", 5, 0}, {"HeavyKnight", 5, 0}});
   game.Run(0.4);
   game.Picture("BattleEntrance");
   ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
-  game.Run(0.5);
+  SpUtil::GainSp(BattleScene::Current()->CurrentAlly(), 100);  // its bar pulses
+  game.Run(1.5);
   game.Picture("Battle");
-  BattleSettings::SetAutoBattle(true);
-  EventManager::FireEvent(BattleEvents::AutoBattleChange, true);
+  const int64_t before = Allocations();
+  game.Run(1);
+  EXPECT_EQ(Allocations(), before) << "while nobody acts";
+
+  ASSERT_TRUE(game.Press("BtnAuto"));
   for (int i = 0; i < 8; ++i) {
     game.Run(0.7);
     game.Picture("Battle" + std::to_string(i));

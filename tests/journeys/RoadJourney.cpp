@@ -249,11 +249,11 @@ TEST_F(RoadJourney, AChestThatWasCutOffIsOpenedOnce) {
   const int potions = Player().GetBackpackCount("HpPotionS");
   game->Press("BtnAhead");
   ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlItemGain"); }));
-  Restart("Explore");
-  EXPECT_EQ(Explore().GetPlayerPos(), start);
-  EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions);
-  Step();
+  Restart("Explore");  // what was shown as gained is there, and the party stands on the empty chest
   EXPECT_NE(Explore().GetPlayerPos(), start);
+  EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions + 1);
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("BtnAhead"); }));
+  game->Run(2);
   EXPECT_EQ(Player().GetBackpackCount("HpPotionS"), potions + 1);
 }
 

@@ -9,6 +9,7 @@
 #include "shell/GameManager.h"
 #include "shell/PnlTitle.h"
 #include "shell/UIManager.h"
+#include "support/Allocations.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"
 
@@ -71,6 +72,15 @@ TEST_F(TitleJourney, WaitsForTheScene) {
   GameManager::SetCurScene(title);
   UIManager::FetchPanel<PnlTitle>()->OnBtnStartClick();
   EXPECT_TRUE(game.WaitForScene("Town"));
+}
+
+TEST_F(TitleJourney, AQuietScreenTakesNoMemory) {
+  ASSERT_TRUE(game.WaitForScene("Title"));
+  ASSERT_TRUE(game.WaitFor([&] { return !Loading(); }));
+  game.Run(3);
+  const int64_t before = Allocations();
+  game.Run(1);
+  EXPECT_EQ(Allocations() - before, 0);
 }
 
 TEST_F(TitleJourney, FeedbackCopiesTheNumbers) {

@@ -34,6 +34,7 @@ TestBattle::TestBattle(Pace pace) {
   static const bool registered = (RegisterGameClasses(), true);
   (void)registered;
   Tweens::Install(world_);
+  Node::Create("GameManager")->Add<GameManager>()->SetEnabled(false);  // it would go on to the title
   if (pace == Pace::AtOnce) atOnce_.emplace();
   BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 

@@ -395,6 +395,31 @@ void AddSkills(Book& book) {
   });
 }
 
+// What fighters call when their turn comes: short, and heard so often that it stays behind the rest.
+void AddCries(Book& book) {
+  const auto add = [&](const char* name, Sound (*make)()) { book.Add(name, -5, make); };
+  add("CryMouse", [] {
+    const Sound squeak = Tone(kSoft, {2200, 3100, 2500}, 0.08f).Fade(0.01f, 0.03f);
+    return squeak + Sound(squeak).After(0.11f) * 0.8f;
+  });
+  add("CrySlime", [] { return Phrase(Bubble, 58, 0.07f, "1 5 3"); });
+  add("CryWolf", [] { return Growl({150, 250, 200, 130}, 0.45f, 0.9f).Level({0, 1, 0.7f, 0}); });
+  add("CryBat",
+      [] { return Tone(kSaw, {3000, 4600, 3300}, 0.2f, 0.04f).BandPass(4000).Tremble(43, 0.9f).Level({0.6f, 1, 0}); });
+  add("CryBoar", [] {
+    const Sound grunt = Growl({95, 125, 80}, 0.2f, 0.8f).Level({0, 1, 0});
+    return grunt + Sound(grunt).After(0.22f) * 0.8f;
+  });
+  add("CryBear", [] { return Growl({75, 125, 100, 65}, 0.6f, 0.7f).Level({0, 1, 0.8f, 0}); });
+  add("CryBush", [] { return Air(0.4f, {2500, 5200, 3000}, {0, 1, 0.2f, 0.8f, 0}, 0.9f, 13).Tremble(27, 0.5f); });
+  add("CryMushroom", [] { return Voice({190, 320, 230}, 0.24f, 0.1f, 1.3f, 0.05f).Level({0.3f, 1, 0}); });
+  add("CryFairy", [] { return Phrase(Glockenspiel, 86, 0.05f, "5 3 5 1'"); });
+  add("CryEvilEye", [] { return Phrase(Glass, 57, 0.2f, "1") + Phrase(Glass, 57, 0.2f, "b5").After(0.08f); });
+  add("CryDemon", [] { return Growl({62, 98, 80, 50}, 0.65f, 0.6f).Level({0, 1, 0.8f, 0}); });
+  add("CryWoman", [] { return Voice({400, 480, 350}, 0.17f, 1, 1.15f).Level({0.7f, 1, 0}); });
+  add("CryMan", [] { return Voice({150, 185, 120}, 0.2f, 0.8f, 0.95f).Level({0.7f, 1, 0}); });
+}
+
 void AddStories(Book& book) {
   book.Add("Sound_Giant", [] {
     return Growl({58, 82, 74, 50}, 1.4f, 0.55f).Level({0, 1, 0.9f, 0.5f, 0}) + Thump(70, 38, 0.2f) * 0.7f;
@@ -428,7 +453,8 @@ void AddStories(Book& book) {
 
 std::vector<Effect> Effects() {
   Book book;
-  for (auto* add : {AddBlows, AddConditions, AddItems, AddButtons, AddWonders, AddSlotMachine, AddSkills, AddStories})
+  for (auto* add :
+       {AddBlows, AddConditions, AddItems, AddButtons, AddWonders, AddSlotMachine, AddSkills, AddCries, AddStories})
     add(book);
   return std::move(book.effects);
 }

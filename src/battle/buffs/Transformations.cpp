@@ -133,11 +133,11 @@ void EarringRelease::BreakSeal(Character* owner) {
 Routine EarringRelease::Present() {
   constexpr char kReleaseSpritePath[] = "Assets/Sprites/Character/SP/SP_Seravine.png";
   struct Playing {
-    EarringRelease& earring;
-    ~Playing() { earring.presentationPlaying = false; }
+    Shared<EarringRelease> earring;  // it may be taken off meanwhile
+    ~Playing() { earring->presentationPlaying = false; }
   };
   presentationPlaying = true;
-  const Playing playing{*this};
+  const Playing playing{Shared<EarringRelease>(this)};
   EffectSpawner::Spawn(Assets::Load<Template>(EffectAddress("GoddessUnlock")), Owner()->GetEffectRenderContext());
   AudioManager::PlaySound(Assets::Load<AudioClip>(SoundAddress("Sound_GoddessUnlock")));
   co_await UIManager::PlaySpCutin(Owner(), "耳环解封", kReleaseSpritePath);

@@ -46,8 +46,6 @@ inline Four Mix(Four from, Four to, Lanes amount) {
               Divide255(Odd(to) * amount + Odd(from) * (255 - amount)));
 }
 
-inline uint32_t ScaleOne(uint32_t pixel, uint32_t by) { return Scale(All(pixel), Lanes(All(by | by << 16)))[0]; }
-
 // Calls `change(below, index)` for each four pixels of a row and stores what it returns. The last call may be asked for
 // more than the row has; what it reads at `index` must be readable three pixels beyond the end.
 template <class F>

@@ -55,7 +55,6 @@ class VideoPlayer : public Component {
   void SetVolume(float volume);  // of all tracks, 0 to 1
   void SetVolume(int track, float volume);
   float Volume(int track = 0) const;
-  bool Muted() const { return muted; }
   void SetMuted(bool mute) { muted = mute; }  // whatever the volumes are
 
  protected:

@@ -13,11 +13,14 @@ Rect SpriteRenderer::LocalBounds() const {
 
 Rect SpriteRenderer::Bounds() const { return GetNode().WorldTransform().Bounds(LocalBounds()); }
 
+// In canvas units, like images: what moves is drawn from a print whose fineness goes by the scale.
 void SpriteRenderer::Draw(Painter& painter, const DrawnAt& at) const {
   const Paint paint{.color = color.WithAlpha(color.a * at.alpha), .flat = flatWhite, .moving = at.moving};
-  if (!flipX) return painter.DrawTexture(*GetSprite()->texture, at.toCanvas, at.rect, paint);
-  const Rect mirrored{-at.rect.Right(), at.rect.y, at.rect.width, at.rect.height};
-  painter.DrawTexture(*GetSprite()->texture, at.toCanvas * Transform2D::Scale({-1, 1}), mirrored, paint);
+  constexpr float kUnit = 1 / kUnitsPerWorldUnit;
+  Rect rect{at.rect.x / kUnit, at.rect.y / kUnit, at.rect.width / kUnit, at.rect.height / kUnit};
+  if (flipX) rect.x = -rect.Right();
+  painter.DrawTexture(*GetSprite()->texture, at.toCanvas * Transform2D::Scale({flipX ? -kUnit : kUnit, kUnit}), rect,
+                      paint);
 }
 
 void SpriteRenderer::Describe(Fields& fields) {

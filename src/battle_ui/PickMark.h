@@ -1,0 +1,25 @@
+#pragma once
+#include "shell/UIEvent.h"
+
+namespace sixfold {
+
+// One of several things to pick, lit while the finger is on it. It goes back to its pool dark and without callbacks.
+class PickMark : public UIEvent {
+ public:
+  virtual void Highlight() = 0;
+  virtual void UnHighlight() = 0;
+  void SetPick(std::function<void()> onPick) {
+    onClick = [onPick = std::move(onPick)](Node*, const PointerEvent*) { onPick(); };
+    onPointerEnter = [this](Node*, const PointerEvent*) { Highlight(); };
+    onPointerExit = [this](Node*, const PointerEvent*) { UnHighlight(); };
+  }
+
+ protected:
+  void OnDisable() final {
+    UIEvent::OnDisable();
+    UnHighlight();
+    ClearAllCallbacks();
+  }
+};
+
+}  // namespace sixfold

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "battle_ui/CelMember.h"
+
+namespace sixfold {
+
+// Two taps on the party's cards that make two members change places. Cells are the container's children; their index
+// is the slot.
+class SwapPick {
+ public:
+  enum class Change { None, WithinRow, AcrossRows };
+  using Allowed = std::function<Change(int from, int to)>;
+
+  // The first tap picks a member and marks where it may go. The second one ends that; on another slot it gives the
+  // first.
+  std::optional<int> Tap(int slot, const Ref<Node>& container, const Allowed& allowed);
+  void Clear(const Ref<Node>& container);
+
+ private:
+  int swapFirstSlot = -1;  // none
+};
+
+}  // namespace sixfold
