@@ -496,14 +496,15 @@ INSTANTIATE_TEST_SUITE_P(, RestlessPlayerTouches, testing::ValuesIn(Seeds()), te
 
 // Out, into a battle and home again, each time with a look at panels.
 TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
-  constexpr int kRounds = 30, kSettled = 10;   // by then pictures are loaded, and pools filled
-  constexpr size_t kMostPerRound = 64 * 1024;  // bytes
+  constexpr int kRounds = 30;
+  constexpr size_t kNoise = 2'000'000;  // bytes: a visit that left its pictures or panels behind would exceed it by far
   const TemporaryData data;
+  Random::Seed(1);
   Settings::Set("time.hosts", std::vector<std::string>());
   TestGame game;
   ASSERT_TRUE(game.WaitForScene("Title"));
   DataManager::GetPlayerData().MarkLevelCleared("5");
-  TownSize settled, size;
+  std::vector<TownSize> sizes;
   for (int round = 0; round < kRounds; ++round) {
     for (const char* scene : {"Explore", "Battle", "Town"}) {
       GameManager::SwitchScene(scene);
@@ -517,11 +518,14 @@ TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
       game.Press("BtnClose");
       game.Run(0.6);
     }
-    size = TownSize::Now();
-    if (round == kSettled) settled = size;
+    sizes.push_back(TownSize::Now());
   }
-  EXPECT_EQ(size.nodes, settled.nodes);
-  EXPECT_LT(size.heap, settled.heap + kMostPerRound * (kRounds - kSettled));
+  // Pictures are loaded and pools filled after a third. A video may be on its way in any one visit, not in ten.
+  const auto least = [&](int from) {
+    return std::ranges::min(std::span(sizes).subspan(size_t(from), kRounds / 3), {}, &TownSize::heap).heap;
+  };
+  EXPECT_EQ(sizes.back().nodes, sizes[kRounds / 3].nodes);
+  EXPECT_LT(least(kRounds * 2 / 3), least(kRounds / 3) + kNoise);
   Settings::Reload();
 }
 
