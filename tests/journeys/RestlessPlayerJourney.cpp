@@ -11,9 +11,7 @@
 
 #include <deque>
 
-#include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
-#include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -35,7 +33,6 @@
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
-
 #include "explore/ExploreData.h"
 #include "explore/LevelStarRewards.h"
 #include "shell/LoadingUI.h"
@@ -121,7 +118,7 @@ class RestlessPlayer {
   std::string Scene() { return game->GetEngine().GetWorld().ActiveScene(); }
   bool IsPlaying() { return Scene() == "Town" || Scene() == "Explore" || Scene() == "Battle"; }
 
-  // As they are after loading, which mends some things.
+  // The player's record as it is after loading, which mends some things.
   static std::string Records() {
     PlayerData loaded;
     loaded.LoadSnapshot(DataManager::GetPlayerData().ToSnapshot());
@@ -145,8 +142,8 @@ class RestlessPlayer {
     }
     Start();
     if (failed || !game->WaitForScene("Title")) return Fail("the title does not come");
+    if (SaveManager::HasSave() ? !SaveManager::Load() : compares) return Fail("the save does not load");
     if (!compares) return;
-    if (!SaveManager::Load()) return Fail("the save does not load");
     const std::string after = Records();
     if (after == before) return;
     const size_t at = size_t(std::ranges::mismatch(before, after).in1 - before.begin());
@@ -214,6 +211,7 @@ class RestlessPlayer {
       return Wait(0.7);
     }
     if (seed % 3 && !isAdvanced && Scene() == "Town" && Roll(10) == 0) Advance();
+    if (isHasty && Roll(25) == 0) return Restart();
     switch (const int kind = Roll(200); kind) {
       case 0:
         if (seed % 4 || Roll(10) == 0) Restart();  // who stays longer sees more of the town
@@ -456,6 +454,7 @@ class RestlessPlayer {
   }
 
   const int seed;
+  const bool isHasty = seed % 7 == 0;     // ends the program again and again
   const bool isHomebody = seed % 5 == 0;  // comes back to the town all the time
   RandomSource random;
   TemporaryData data;
