@@ -30,12 +30,16 @@ namespace {
 const std::vector<ConfigFile> kWorld = {
     {"Assets/Configs/CharacterConfigs/Test.json", "[{" LOOKS R"("characterId": "Hero", "skills": ["Strike"]},
       {)" LOOKS R"("characterId": "Cook", "assistSkill": "Feast"},
+      {)" LOOKS R"("characterId": "Caller", "skills": ["Call"]},
+      {)" LOOKS R"("characterId": "Imp", "skills": ["Fury"]},
       {)" LOOKS R"("characterId": "Smith", "assistSkill": "Plating"},
       {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
       {)" LOOKS R"("characterId": "Mouse", "dropExp": 50, "dropGold": 10},
       {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
     {"Assets/Configs/SkillConfigs/Test.json", R"([
       {"skillId": "Strike", "skillName": "猛击", "skillActions": [{"type": "CauseDamage", "param": "1000"}]},
+      {"skillId": "Call", "isPassive": true, "intent": "Buff", "skillActions": [{"type": "Summon", "param": "character,Imp,1"}]},
+      {"skillId": "Fury", "isPassive": true, "intent": "Attack", "skillActions": [{"type": "ChargeSp", "param": "10"}]},
       {"skillId": "Feast", "skillName": "盛宴", "isAssist": true, "assistAllFront": true, "assistEffects": [
         {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
       {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
@@ -124,6 +128,14 @@ TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
   EXPECT_EQ(actors[3], actors[0]);
   EXPECT_NEAR(times[2] - skipped, 0.9, 0.05);
   EXPECT_NEAR(times[3] - skipped, 1.8, 0.1);
+}
+
+TEST_F(BattleSceneTest, PassiveSkillsActOnceAlsoOfThoseWhomTheyCall) {
+  Gather({"Caller"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  ASSERT_EQ(Scene().GetAllies().size(), 2u);
+  EXPECT_EQ(Scene().GetAllies()[1]->BattleAttributes().Sp(), 10);
 }
 
 TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
