@@ -162,7 +162,7 @@ void SaveManager::FlushIfDirty() {
   const Written written = WriteSave();
   if (written != Written::Skipped) failed = written == Written::Failed;
   if (written == Written::Failed) {
-    if (!knownToFail) Tell("存档失败，请检查存储空间\n下次变化时将再次尝试");
+    if (!knownToFail) Tell("存档失败，请检查存储空间\n稍后会自动重试");
     return;
   }
   if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();

@@ -16,7 +16,11 @@ Task<> CelLoot::SetData(LootEntry newEntry, Clicked onClick) {
   Bind(btnSelect.Get(), [this, onClick] {
     if (onClick) onClick(LootEntry(entry), &GetNode());
   });
-  if (txtCount) txtCount->SetText(entry.Count < 2 ? "" : Format("×{0}", entry.Count));
+  if (txtCount) {
+    txtCount->SetText(entry.Count < 2 ? "" : Format("×{0}", entry.Count));
+    const float room = txtCount->GetNode().Size().x, wide = txtCount->PreferredWidth();
+    if (wide > room && room > 0) txtCount->SetFontSize(txtCount->Style().size * room / wide);  // a great sum
+  }
   if (txtCorner) txtCorner->SetText(LootDisplayUtil::GetCornerText(entry));
   if (txtLabel) txtLabel->SetText(LootDisplayUtil::GetLabelText(entry));
   const Color accent = LootDisplayUtil::GetAccent(entry);
