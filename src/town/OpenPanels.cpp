@@ -12,14 +12,9 @@
 namespace sixfold {
 namespace {
 
-bool Exists(const std::string& uiName) {
-  const UIConfig* config = ConfigManager::FindUIConfig(uiName);
-  return config && Assets::Exists(config->PrefabPath);
-}
-
 // Whoever builds one of these panels gives its function a body that calls the panel's own Open.
 OpenPanels::Opened Open(std::string uiName, Ref<UIBase> parentUI = {}) {
-  if (!Exists(uiName)) {
+  if (!OpenPanels::Exists(uiName)) {
     UIManager::TellMe("敬请期待");
     co_return Ref<UIBase>();
   }
@@ -29,6 +24,11 @@ OpenPanels::Opened Open(std::string uiName, Ref<UIBase> parentUI = {}) {
 }
 
 }  // namespace
+
+bool OpenPanels::Exists(const std::string& uiName) {
+  const UIConfig* config = ConfigManager::FindUIConfig(uiName);
+  return config && Assets::Exists(config->PrefabPath);
+}
 
 OpenPanels::Opened OpenPanels::Characters() { return Open("PnlCharacter"); }
 OpenPanels::Opened OpenPanels::Setting() {

@@ -17,6 +17,7 @@ class UIBase;
 class OpenPanels {
  public:
   using Opened = Task<Ref<UIBase>>;
+  static bool Exists(const std::string& uiName);  // has a template
 
   // --- From the town
   static Opened Characters();

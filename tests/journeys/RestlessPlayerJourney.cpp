@@ -47,19 +47,37 @@ namespace {
 
 // How much more often than other things these are touched: a player wants to get on.
 constexpr std::pair<std::string_view, int> kWishes[] = {
-    {"BtnStart", 60},   {"BtnExplore", 60},      {"BtnGo", 80},     {"BtnAhead", 90},   {"BtnConfirm", 80},
-    {"Indicator", 80},  {"CelInstruction", 80},  {"BtnYes", 40},    {"BtnNo", 30},      {"BtnClose", 40},
-    {"BtnLeft", 20},    {"BtnRight", 20},        {"BtnUse", 40},    {"CelItem", 30},    {"CelLevel", 20},
-    {"BtnQuit", 1},     {"BtnAuto", 4},        {"BtnSkip", 1},      {"BtnSwap", 3},  {"BtnFormation", 4}, {"CelLoot", 3},
-            {"BtnClearSave", 1}, {"BtnCloudSave", 5},
+    {"BtnStart", 60},       {"BtnExplore", 60},      {"BtnGo", 80},      {"BtnAhead", 90}, {"BtnConfirm", 80},
+    {"Indicator", 80},      {"CelInstruction", 80},  {"BtnYes", 40},     {"BtnNo", 30},    {"BtnClose", 40},
+    {"BtnLeft", 20},        {"BtnRight", 20},        {"BtnUse", 40},     {"CelItem", 30},  {"CelLevel", 20},
+    {"BtnQuit", 1},         {"BtnAuto", 4},          {"BtnSkip", 1},     {"BtnSwap", 3},   {"BtnFormation", 4},
+    {"CelLoot", 3},         {"CelCharacter", 40},    {"BtnElem", 1},     {"BtnRace", 1},   {"BtnSort", 1},
+    {"IdleToggleRoot", 60}, {"SweepToggleRoot", 20}, {"InputField", 80}, {"BtnNoSp", 3},   {"BtnClearSave", 1},
+    {"BtnCloudSave", 10},
 };
 constexpr int kUsualWish = 10;
 constexpr int kPatience = 200;  // where less is offered, the player rather waits than takes to flight
 
 constexpr Rect kScreen{-kCanvasSize.x / 2, -kCanvasSize.y / 2, kCanvasSize.x, kCanvasSize.y};
-constexpr double kLongestWait = 30;     // seconds in which nothing can be touched
-constexpr int kLongestDawdling = 300;   // touches without a step or another scene, before the player tries in earnest
-constexpr int kLongestTry = 500;        // and gives up
+constexpr double kLongestWait = 30;    // seconds in which nothing can be touched
+constexpr int kLongestDawdling = 300;  // touches without a step or another scene, before the player tries in earnest
+constexpr int kLongestTry = 500;       // and gives up
+
+int CountNodes(const Node& node) {
+  int all = 1;
+  for (const Node* child : node.Children()) all += CountNodes(*child);
+  return all;
+}
+
+struct TownSize {
+  int nodes = 0;
+  size_t heap = 0;
+  static TownSize Now() {
+    TownSize size{0, size_t(mallinfo2().uordblks)};
+    for (const Node* top : World::Get().Tops()) size.nodes += CountNodes(*top);
+    return size;
+  }
+};
 
 class RestlessPlayer {
  public:
@@ -89,10 +107,6 @@ class RestlessPlayer {
   struct Target {
     Node* node;
     Vec2 at;
-  };
-  struct Town {
-    int nodes;
-    size_t heap;
   };
 
   // --- The program
@@ -141,22 +155,25 @@ class RestlessPlayer {
   }
   static void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
     std::error_code ignored;
-    if (bytes) Files::Replace(path, *bytes);
-    else std::filesystem::remove(path, ignored);
+    if (bytes)
+      Files::Replace(path, *bytes);
+    else
+      std::filesystem::remove(path, ignored);
   }
 
   // A player who is further on.
   void Advance() {
     Note("has played for long");
+    isAdvanced = true;
     PlayerData& player = DataManager::GetPlayerData();
     const int levels = 1 + Roll(9);
     for (int level = 0; level <= levels; ++level)
       for (const std::string& id : {ToText(level), ToText(level) + "N"}) {
         if (!ConfigManager::GetLevelConfig(ToText(level)) || Roll(4) == 0) continue;
         player.MarkLevelCleared(id);
-        player.RecordLevelStars(id, Roll(8));
+        player.RecordLevelStars(id, Roll(2) ? 7 : Roll(8));
         std::vector<int> route(size_t(5 + Roll(30)));
-        for (int& step : route) step = Roll(3) - 1;
+        for (int& step : route) step = Roll(6) ? 0 : Roll(3) - 1;
         player.RecordIdleRoute(id, route);
       }
     const auto& fighters = ConfigManager::GetAllCharacterConfigs();
@@ -172,9 +189,10 @@ class RestlessPlayer {
     player.AddCrystal(Roll(1000));
     player.AddIdleTicket(Roll(5));
     player.AddSweepTicket(Roll(5));
-    if (Roll(2)) DataManager::GetExploreData().FillFormationAuto();
+    if (Roll(4)) DataManager::GetExploreData().FillFormationAuto();
     SaveManager::MarkDirty();
     Recount();
+    Frames(1);
   }
   void Recount() {
     const PlayerData& player = DataManager::GetPlayerData();
@@ -195,7 +213,7 @@ class RestlessPlayer {
       TapTarget(1);
       return Wait(0.7);
     }
-    if (seed % 3 && !isAdvanced && Scene() == "Town" && Roll(10) == 0) isAdvanced = true, Advance();
+    if (seed % 3 && !isAdvanced && Scene() == "Town" && Roll(10) == 0) Advance();
     switch (const int kind = Roll(200); kind) {
       case 0:
         if (seed % 4 || Roll(10) == 0) Restart();  // who stays longer sees more of the town
@@ -206,14 +224,28 @@ class RestlessPlayer {
         Frames(Roll(4));
         game->GetEngine().GetWorld().NotifyPause(false);
         break;
-      case 2: Note("stutters"), game->GetEngine().Frame(0.1 + Roll(20) * 0.1); break;
-      case 3: case 4: case 5: case 6: case 7: case 8: Type(); break;
+      case 2:
+        Note("stutters"), game->GetEngine().Frame(0.1 + Roll(20) * 0.1);
+        break;
+      case 3:
+      case 4:
+      case 5:
+      case 6:
+      case 7:
+      case 8:
+        Type();
+        break;
       default:
-        if (kind < 30) Tap(Anywhere());
-        else if (kind < 40) Drag(Anywhere(), Anywhere());
-        else if (kind < 50) TapTarget(2 + Roll(2));
-        else if (kind < 58) HoldTarget();
-        else TapTarget(1);
+        if (kind < 30)
+          Tap(Anywhere());
+        else if (kind < 40)
+          Drag(Anywhere(), Anywhere());
+        else if (kind < 50)
+          TapTarget(2 + Roll(2));
+        else if (kind < 58)
+          HoldTarget();
+        else
+          TapTarget(1);
     }
     constexpr int kPauses[] = {0, 1, 1, 2, 3, 5, 10, 20, 40, 90};
     Frames(kPauses[Roll(10)]);
@@ -262,10 +294,14 @@ class RestlessPlayer {
     InputField* field = InputField::Current();
     if (!field) return;
     Note("types");
-    static const std::string kTexts[] = {"", "a", "勇者", "0123-4567-89AB 1234-5678-90AB-CDEF", "🙂\n\t<b>", std::string(300, '9'), "\xff\xfe{0}"};
-    if (const int kind = Roll(4); kind == 0) field->Compose(kTexts[Roll(std::size(kTexts))]);
-    else if (kind == 1) field->Key(InputKey(Roll(int(InputKey::Enter) + 1)));
-    else field->Type(kTexts[Roll(std::size(kTexts))]);
+    static const std::string kTexts[] = {
+        "", "a", "勇者", "0123-4567-89AB 1234-5678-90AB-CDEF", "🙂\n\t<b>", std::string(300, '9'), "\xff\xfe{0}"};
+    if (const int kind = Roll(4); kind == 0)
+      field->Compose(kTexts[Roll(std::size(kTexts))]);
+    else if (kind == 1)
+      field->Key(InputKey(Roll(int(InputKey::Enter) + 1)));
+    else
+      field->Type(kTexts[Roll(std::size(kTexts))]);
   }
 
   // --- What can be touched
@@ -279,8 +315,10 @@ class RestlessPlayer {
     if (!from->ActiveInTree()) return;
     if (std::ranges::any_of(from->Components(), Hears) && CanvasGroup::Accepts(*from)) {
       const Rect bounds = Screen::Bounds(*from);
-      const float left = std::max(bounds.x, kScreen.x), right = std::min(bounds.x + bounds.width, kScreen.x + kScreen.width);
-      const float low = std::max(bounds.y, kScreen.y), high = std::min(bounds.y + bounds.height, kScreen.y + kScreen.height);
+      const float left = std::max(bounds.x, kScreen.x),
+                  right = std::min(bounds.x + bounds.width, kScreen.x + kScreen.width);
+      const float low = std::max(bounds.y, kScreen.y),
+                  high = std::min(bounds.y + bounds.height, kScreen.y + kScreen.height);
       const Vec2 middle{(left + right) / 2, (low + high) / 2};
       if (left < right && low < high)
         for (const Vec2 at : {middle, Vec2{middle.x, (low + middle.y) / 2}, Vec2{(left + middle.x) / 2, middle.y}}) {
@@ -298,11 +336,21 @@ class RestlessPlayer {
     for (Node* top : game->GetEngine().GetWorld().Tops()) Collect(top, all);
     return all;
   }
+  // As a player who knows the way sets out, also after the party was taken apart.
+  std::string WhatLeadsOn() {
+    const bool mayGo = !DataManager::GetExploreData().GetFrontMembers().empty();
+    if (game->Find("PnlFormation")) return mayGo ? "BtnClose" : Roll(2) ? "CelCharacter" : "Slot0";
+    if (game->Find("PnlLevelSelect")) return mayGo ? "BtnGo" : "BtnFormation";
+    return "BtnExplore";
+  }
   // In earnest the player tries what was touched least, so that nothing is left out.
   std::optional<Target> Choose() {
     const std::vector<Target> all = Targets();
     if (all.empty()) return std::nullopt;
-    if (dawdling > kLongestDawdling && Roll(2)) {
+    if (dawdling > kLongestDawdling && Roll(3)) {
+      const auto leadsOn =
+          std::ranges::find(all, WhatLeadsOn(), [](const Target& target) { return target.node->name; });
+      if (leadsOn != all.end() && Roll(3)) return *leadsOn;
       const auto touched = [&](const Target& target) { return tried[target.node->Path()]; };
       const Target& least = *std::ranges::min_element(all, {}, touched);
       ++tried[least.node->Path()];
@@ -310,8 +358,9 @@ class RestlessPlayer {
     }
     std::vector<int> wishes;
     for (const Target& target : all) {
-      const auto wish = std::ranges::find(kWishes, target.node->name, [](const auto& w) { return w.first; });
-      wishes.push_back(wish == std::end(kWishes) ? kUsualWish : wish->second);
+      const std::string& name = target.node->name;
+      const auto wish = std::ranges::find_if(kWishes, [&](const auto& w) { return name.starts_with(w.first); });
+      wishes.push_back(isHomebody && name == "BtnQuit" ? 80 : wish == std::end(kWishes) ? kUsualWish : wish->second);
     }
     int pick = Roll(std::max(kPatience, std::accumulate(wishes.begin(), wishes.end(), 0)));
     size_t at = 0;
@@ -331,15 +380,15 @@ class RestlessPlayer {
   void Watch() {
     if (Log::ErrorCount() > 0) return Fail("an error was logged");
     const bool isNewScene = std::exchange(lastSwitch, GameManager::SwitchCount()) != GameManager::SwitchCount();
-    if (isNewScene && std::getenv("TRACE")) std::printf("SWITCH from %s level %s pos %d,%d gold %d\n", Scene().c_str(), DataManager::GetExploreData().CurrentLevelId().c_str(),lastPos.x,lastPos.y,gold);
-    if (isNewScene && std::getenv("TRACE")) for (auto& m : DataManager::GetExploreData().GetSlots()) std::printf("   slot %s hp %d battle %d\n", m ? m->CharacterId().c_str() : "-", m ? m->attributes.Hp() : 0, m ? m->battleAttributes.Hp() : 0);
     if (isNewScene) dawdling = 0, tried.clear(), goldRises = 0;
     if (!IsPlaying()) return void(isNewGame = true), void(waited = 0);
     if (std::exchange(isNewGame, false)) Recount();  // the title can clear the save
     ExploreData& explore = DataManager::GetExploreData();
-    if (Scene() == "Explore" && explore.mapData && std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos())
+    if (Scene() == "Explore" && explore.mapData &&
+        std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos())
       dawdling = 0, tried.clear(), goldRises = 0;
-    if (Scene() == "Battle" && std::exchange(lastBattle, GameManager::SwitchCount()) != GameManager::SwitchCount()) ++battles;
+    if (Scene() == "Battle" && std::exchange(lastBattle, GameManager::SwitchCount()) != GameManager::SwitchCount())
+      ++battles;
     WatchRewards();
     if (++frames % 30) return;
     waited = Targets().empty() ? waited + 0.5 : 0;
@@ -373,28 +422,22 @@ class RestlessPlayer {
     if (Scene() != "Town" || lastTown == GameManager::SwitchCount() || UIManager::IsOpeningUI() || covered > 0) return;
     lastTown = GameManager::SwitchCount();
     ++allTowns;
-    int nodes = 0;
-    for (const Node* top : game->GetEngine().GetWorld().Tops()) nodes += Count(*top);
-    towns.push_back({nodes, size_t(mallinfo2().uordblks)});
-  }
-  static int Count(const Node& node) {
-    int all = 1;
-    for (const Node* child : node.Children()) all += Count(*child);
-    return all;
+    towns.push_back(TownSize::Now());
   }
   void CheckGrowth() {
     constexpr size_t kVisits = 6;
-    constexpr int kMoreNodes = 60;  // gifts, red dots
+    constexpr int kMoreNodes = 400;  // gifts, red dots, and what battles keep for the next one
     if (towns.size() < kVisits) return;
     const int first = towns[1].nodes, last = towns.back().nodes;
-    grown = std::max(grown, std::pair(towns.size(), Format("{0} → {1} nodes, {2} → {3} KB in {4} visits", first, last,
-                                                           towns[1].heap / 1024, towns.back().heap / 1024, towns.size())));
-    if (last > first + kMoreNodes) Fail(Format("the town has grown from {0} to {1} nodes in {2} visits", first, last, towns.size()));
+    grown =
+        std::max(grown, std::pair(towns.size(), Format("{0} → {1} nodes, {2} → {3} KB in {4} visits", first, last,
+                                                       towns[1].heap / 1024, towns.back().heap / 1024, towns.size())));
+    if (last > first + kMoreNodes)
+      Fail(Format("the town has grown from {0} to {1} nodes in {2} visits", first, last, towns.size()));
   }
 
   void Note(std::string what) {
     history.push_back(Format("{0} {1}: {2}", touch, frames, what));
-    if (std::getenv("TRACE")) std::printf("%s\n", history.back().c_str());
     if (history.size() > 40) history.pop_front();
   }
   void Fail(const std::string& why) {
@@ -404,12 +447,16 @@ class RestlessPlayer {
       if (entry.level == LogLevel::Error) text += "  error: " + entry.text + "\n";
     for (const std::string& line : history) text += "  " + line + "\n";
     for (const Target& target : Targets()) text += "  could touch " + target.node->Path() + "\n";
+    text += "  toast: " + game->TextOf("TxtTellMe") + "\n";
+    for (const auto& servant : DataManager::GetPlayerData().servants)
+      text += Format("  {0} level {1}{2}\n", servant->characterId, servant->level, servant->dead ? ", fallen" : "");
     game->Picture(Format("Restless{0}", seed));
     ADD_FAILURE() << text;
     Log::Clear();
   }
 
   const int seed;
+  const bool isHomebody = seed % 5 == 0;  // comes back to the town all the time
   RandomSource random;
   TemporaryData data;
   std::unique_ptr<TestGame> game;
@@ -423,28 +470,60 @@ class RestlessPlayer {
   double waited = 0, covered = 0;
   int gold = 0, chaos = 0, chaosOffset = 0, goldRises = 0;
   std::pair<size_t, std::string> grown;  // the longest row of visits
-  std::vector<Town> towns;  // at rest, since the program's start
+  std::vector<TownSize> towns;           // at rest, since the program's start
   std::deque<std::string> history;
 };
 
 // From the environment: "7" or "7-20".
 std::vector<int> Seeds() {
   const char* wanted = std::getenv("SIXFOLD_SEEDS");
-  const std::vector<std::string> ends = Split(wanted ? wanted : "1-4", '-');
+  const std::vector<std::string> ends = Split(wanted ? wanted : "1-8", '-');
   std::vector<int> seeds;
-  for (int seed = ParseInt(ends.front()).value_or(1); seed <= ParseInt(ends.back()).value_or(1); ++seed) seeds.push_back(seed);
+  for (int seed = ParseInt(ends.front()).value_or(1); seed <= ParseInt(ends.back()).value_or(1); ++seed)
+    seeds.push_back(seed);
   return seeds;
 }
 
-class RestlessPlayerJourney : public testing::TestWithParam<int> {};
+class RestlessPlayerTouches : public testing::TestWithParam<int> {};
 
-TEST_P(RestlessPlayerJourney, NeverGetsStuck) {
+TEST_P(RestlessPlayerTouches, NeverGetsStuck) {
   const char* wanted = std::getenv("SIXFOLD_TOUCHES");
   RestlessPlayer player(GetParam());
-  player.Play(wanted ? ParseInt(wanted).value_or(0) : 300);
+  player.Play(wanted ? ParseInt(wanted).value_or(0) : 400);
   if (wanted) std::printf("%s\n", player.Summary().c_str());
 }
-INSTANTIATE_TEST_SUITE_P(, RestlessPlayerJourney, testing::ValuesIn(Seeds()));
+INSTANTIATE_TEST_SUITE_P(, RestlessPlayerTouches, testing::ValuesIn(Seeds()), testing::PrintToStringParamName());
+
+// Out, into a battle and home again, each time with a look at panels.
+TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
+  constexpr int kRounds = 30, kSettled = 10;   // by then pictures are loaded, and pools filled
+  constexpr size_t kMostPerRound = 64 * 1024;  // bytes
+  const TemporaryData data;
+  Settings::Set("time.hosts", std::vector<std::string>());
+  TestGame game;
+  ASSERT_TRUE(game.WaitForScene("Title"));
+  DataManager::GetPlayerData().MarkLevelCleared("5");
+  TownSize settled, size;
+  for (int round = 0; round < kRounds; ++round) {
+    for (const char* scene : {"Explore", "Battle", "Town"}) {
+      GameManager::SwitchScene(scene);
+      ASSERT_TRUE(game.WaitForScene(scene));
+      ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+      game.Run(1);
+    }
+    for (const char* panel : {"BtnExplore", "BtnSetting"}) {
+      game.Press(panel);
+      game.Run(0.6);
+      game.Press("BtnClose");
+      game.Run(0.6);
+    }
+    size = TownSize::Now();
+    if (round == kSettled) settled = size;
+  }
+  EXPECT_EQ(size.nodes, settled.nodes);
+  EXPECT_LT(size.heap, settled.heap + kMostPerRound * (kRounds - kSettled));
+  Settings::Reload();
+}
 
 }  // namespace
 }  // namespace sixfold
