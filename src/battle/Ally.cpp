@@ -45,6 +45,7 @@ void Ally::UseSkill(const std::string& skillId, const CharacterList& targets) {
   if (GetSkillController().GetSkill(skillId)) {
     actionCommitted = true;
     SuspendInput();
+    if (PnlBattle* panel = Panel()) panel->HideInput();  // nothing there works until the next turn
   }
   Character::UseSkill(skillId, targets);
 }

@@ -142,6 +142,7 @@ std::vector<Ref<Ally>> BattleScene::FindAssistTargets(const SkillConfig& skill, 
 }
 
 void BattleScene::RefreshRearAssist() {
+  if (!IsFighting()) return;  // a summon may fade away after the end, when the party is itself again
   HealthBefore health;
   OrderedSet<std::string> oldPairs;
   for (const AssistRecord& record : assistRecords) {
@@ -262,7 +263,7 @@ void BattleScene::FollowFrontElement(const AssistRecord& record) {
 }
 
 void BattleScene::RestoreAssistElements() {
-  for (const auto& [character, element] : std::exchange(originalAssistElements, {})) character->SetElement(element);
+  for (const auto& [character, element] : originalAssistElements) character->SetElement(element);
   randomElementAssistCasters.Clear();
 }
 

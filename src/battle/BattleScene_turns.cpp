@@ -238,7 +238,8 @@ void BattleScene::RemoveEnemy(Enemy* enemy) {
 void BattleScene::ClearAllBattleBuffs() {
   for (const CharacterList* side : {&GetAllies(), &GetEnemies()})
     for (const Ref<Character>& character : *side) character->GetBuffController().RemoveAllBuffs();
-  RestoreAssistElements();
+  RestoreAssistElements();  // once more: a buff gives back the element that it found
+  originalAssistElements.clear();
 }
 
 void BattleScene::RemoveBattleEventsListener() {

@@ -49,6 +49,7 @@ class PnlBattle : public UIBase {
   void ShowInstructions(const std::vector<std::string>& skillIds);
   void ShowIndicators(const CharacterList& targets);
   void HideTargetSelection();
+  void HideInput();  // action buttons and skill list
 
   // --- Catching
   void LockForCatch();
@@ -87,7 +88,6 @@ class PnlBattle : public UIBase {
   static bool CanQuit(const BattleScene& scene);
   void BuildNoSpToggle();
   void RefreshNoSpLabel();
-  void HideInput();  // action buttons and skill list
 
   void OnCatchTargetPicked(Character* target);
   void OnSwapSlotClicked(int index);

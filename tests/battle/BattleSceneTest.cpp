@@ -30,12 +30,18 @@ namespace {
 const std::vector<ConfigFile> kWorld = {
     {"Assets/Configs/CharacterConfigs/Test.json", "[{" LOOKS R"("characterId": "Hero", "skills": ["Strike"]},
       {)" LOOKS R"("characterId": "Cook", "assistSkill": "Feast"},
+      {)" LOOKS R"("characterId": "Painter", "assistSkill": "Colours"},
+      {)" LOOKS R"("characterId": "Caller", "skills": ["Call"]},
+      {)" LOOKS R"("characterId": "Imp", "skills": ["Fury"]},
       {)" LOOKS R"("characterId": "Smith", "assistSkill": "Plating"},
       {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
       {)" LOOKS R"("characterId": "Mouse", "dropExp": 50, "dropGold": 10},
       {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
     {"Assets/Configs/SkillConfigs/Test.json", R"([
       {"skillId": "Strike", "skillName": "猛击", "skillActions": [{"type": "CauseDamage", "param": "1000"}]},
+      {"skillId": "Colours", "isAssist": true, "assistEffects": [{"type": "RandomElementOnce"}]},
+      {"skillId": "Call", "isPassive": true, "intent": "Buff", "skillActions": [{"type": "Summon", "param": "character,Imp,1"}]},
+      {"skillId": "Fury", "isPassive": true, "intent": "Attack", "skillActions": [{"type": "ChargeSp", "param": "10"}]},
       {"skillId": "Feast", "skillName": "盛宴", "isAssist": true, "assistAllFront": true, "assistEffects": [
         {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
       {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
@@ -126,6 +132,14 @@ TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
   EXPECT_NEAR(times[3] - skipped, 1.8, 0.1);
 }
 
+TEST_F(BattleSceneTest, PassiveSkillsActOnceAlsoOfThoseWhomTheyCall) {
+  Gather({"Caller"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  ASSERT_EQ(Scene().GetAllies().size(), 2u);
+  EXPECT_EQ(Scene().GetAllies()[1]->BattleAttributes().Sp(), 10);
+}
+
 TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
   Player().MarkLevelCleared("5");
   Gather({"Hero", "", "", "Cook"});
@@ -152,6 +166,37 @@ TEST_F(BattleSceneTest, AWonBattlePaysAndLeavesNoTrace) {
   ASSERT_TRUE(SaveManager::Load());
   EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore");
   EXPECT_EQ(Player().Gold(), 15);
+}
+
+TEST_F(BattleSceneTest, ASummonThatFadesAfterTheEndChangesNothing) {
+  Gather({"Hero", "", "", "Cook"});
+  const int maxHp = Of(0).MaxHp();
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  ASSERT_TRUE(Scene().TrySummon(Scene().CurrentAlly(), CharacterData::Create("Mouse", 1, "summon")));
+  const Ref<Character> summon = Scene().FindCharacterByUid("summon");
+  summon->TakeDamage(1000);
+  game.ExpectError("PnlWin");
+  Scene().ForceBattleEnd(true);
+  ASSERT_TRUE(summon) << "it fades for a moment";
+  Scene().DespawnSummon(summon.Get());
+  EXPECT_EQ(Of(0).MaxHp(), maxHp);
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+}
+
+// An element that an assist has given is not what a buff gives back in the end.
+TEST_F(BattleSceneTest, ElementsAreTheirOwnAgain) {
+  Gather({"Hero", "", "", "Painter"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  Character* hero = Scene().CurrentAlly();
+  EXPECT_NE(hero->Data()->GetElement(), ElementType::None);
+  hero->GetBuffController().AddBuff(BuffId::ElementTransform, hero, hero, 9, "Reality");
+  const std::shared_ptr<CharacterData> data = hero->Data();
+  game.ExpectError("PnlWin");
+  Scene().ForceBattleEnd(true);
+  EXPECT_EQ(data->GetElement(), ElementType::None);
+  ASSERT_TRUE(game.WaitForScene("Explore"));
 }
 
 TEST_F(BattleSceneTest, ABeatenBossClearsTheLevel) {

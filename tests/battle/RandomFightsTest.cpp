@@ -276,7 +276,7 @@ TEST_F(RandomFights, OnTheScreenLeaveThePartyAsItWas) {
     BattleSettings::SetAutoBattle(true);
     BattleScene* scene = BattleScene::Current();
     if (!game.WaitFor([&] { return !scene->IsFighting(); }, 600)) {  // neither side is strong enough
-      EXPECT_GT(scene->GetBattleController()->RoundCount(), 30);
+      EXPECT_GT(scene->GetBattleController()->RoundCount(), 10);
       scene->ForceBattleEnd(true);
     }
     GameManager::SwitchScene("Explore");

@@ -76,6 +76,9 @@ TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
   EXPECT_EQ(Shown("FloatingTexts").size(), 8u);
   EXPECT_EQ(seen(2), 0);
   EXPECT_TRUE(Shown("FloatingTexts").empty());
+  for (const char* text : {"over", "with the fight"}) UIManager::ShowFloatingText({0, 0}, text);
+  UIManager::ClearFloatingTexts();
+  EXPECT_TRUE(Shown("FloatingTexts").empty());
 }
 
 TEST_F(OverlaysTest, WaitingForThePlayerAllocatesNothing) {

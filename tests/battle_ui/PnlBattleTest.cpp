@@ -66,10 +66,10 @@ TEST_F(PnlBattleTest, SkillAndTargetArePickedByTouch) {
   game.Press(Named("Indicator_Slime"));
   EXPECT_TRUE(Shown("IndicatorController").empty());
   EXPECT_FALSE(IsShown("BtnCancel"));
+  EXPECT_FALSE(IsShown("Node_ActionButtons"));
   EXPECT_TRUE(game.WaitFor([&] { return turnsEnded == 1; }));
   EXPECT_LT(slime->BattleAttributes().Hp(), slime->BattleAttributes().MaxHp());
   EXPECT_EQ(wolf->BattleAttributes().Hp(), wolf->BattleAttributes().MaxHp());
-  EXPECT_FALSE(IsShown("Node_ActionButtons"));
 }
 
 TEST_F(PnlBattleTest, LongPressTellsWhatASkillDoesAndChoosesNothing) {

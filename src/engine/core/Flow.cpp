@@ -1,5 +1,6 @@
 #include "engine/core/Flow.h"
 
+#include "engine/core/Text.h"
 #include "engine/core/World.h"
 
 namespace sixfold {
@@ -46,7 +47,8 @@ bool RealSeconds::Due() { return World::Get().realTime >= due; }
 bool SynchronousScope::Passes(RunState* run) {
   constexpr int kMostWaits = 100'000;
   if (++count_ <= kMostWaits) return true;
-  if (count_ == kMostWaits + 1) Log::Error("a synchronous run waits without end");
+  if (count_ == kMostWaits + 1)
+    Log::Error(Format("[Skill] 手动泵协程超过 {0} 次仍未完成，已强制中断（可能存在真实的帧等待/死循环）。", kMostWaits));
   if (run) run->ended = true;
   return false;
 }
