@@ -91,6 +91,17 @@ TEST_F(PnlExploreTest, WalksAndOpensAChest) {
   EXPECT_EQ(explore.GetPlayerPos(), (GridPos{0, 2}));
 }
 
+TEST_F(PnlExploreTest, WhatAChestGivesIsSavedBeforeItIsShown) {
+  Enter(ExploreTileData::Create(ExploreTileType::Road));
+  const int gold = player.Gold();
+  game.Press("BtnLeft");
+  ASSERT_TRUE(game.WaitFor([&] { return player.Gold() > gold; }));
+  game.Frame();
+  ASSERT_TRUE(SaveManager::Load());  // the program has died here
+  EXPECT_EQ(player.Gold(), gold + 30);
+  EXPECT_EQ(explore.GetPlayerPos(), (GridPos{0, 1}));
+}
+
 TEST_F(PnlExploreTest, ASpringFillsTheParty) {
   Enter(ExploreTileData::CreateEffect(ExploreEffectType::FullPartyHpSp));
   CharacterAttributes& tired = explore.GetMembers().front()->battleAttributes;
