@@ -6,6 +6,7 @@
 
 #include "bench/Goal.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/platform/Settings.h"
 
 namespace sixfold {
 namespace {
@@ -75,6 +76,7 @@ void Measure(const std::string& name, double value, const std::string& unit, dou
 }  // namespace sixfold
 
 int main(int argc, char** argv) {
+  sixfold::Settings::Set("time.hosts", std::vector<std::string>());  // measurements ask nobody outside
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   benchmark::Initialize(&argc, argv);
   if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 2;

@@ -82,7 +82,6 @@ class RestlessPlayer {
     Random::Seed(uint64_t(seed));
     Guid::Seed(uint64_t(seed));
     Settings::Set("cloud.host", "");
-    Settings::Set("time.hosts", std::vector<std::string>());
     Start();
   }
   ~RestlessPlayer() {
@@ -499,7 +498,6 @@ TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
   constexpr size_t kNoise = 2'000'000;  // bytes: a visit that left its pictures or panels behind would exceed it by far
   const TemporaryData data;
   Random::Seed(1);
-  Settings::Set("time.hosts", std::vector<std::string>());
   TestGame game;
   ASSERT_TRUE(game.WaitForScene("Title"));
   DataManager::GetPlayerData().MarkLevelCleared("5");
