@@ -2,7 +2,6 @@
 
 #include <malloc.h>
 
-#include <csignal>
 #include <thread>
 
 #include "engine/assets/Template.h"
@@ -19,8 +18,6 @@
 
 namespace sixfold {
 namespace {
-volatile std::sig_atomic_t signalled = 0;
-
 // Fresh memory from the system costs as much time as decoding a picture into it. So what pictures leave is used again.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
@@ -65,13 +62,11 @@ Engine::~Engine() {
 void Engine::Frame(double seconds) { world_.Step(seconds); }
 
 void Engine::Run(double seconds) {
-  std::signal(SIGINT, [](int) { signalled = 1; });
-  std::signal(SIGTERM, [](int) { signalled = 1; });
   constexpr double kFrame = 1.0 / 60;
   SystemClock& clock = SystemClock::Current();
   const double start = clock.RealTime();
   double last = start;
-  while (!quitting_ && !signalled) {
+  while (!quitting_) {
     const double now = clock.RealTime();
     if (seconds > 0 && now - start >= seconds) break;
     Frame(now - last);

@@ -135,7 +135,7 @@ Bitmap DecodePng(std::span<const uint8_t> file) {
   if (!png) return {};
   const int width = png->width, height = png->height, channels = png->channels;
   const size_t size = (size_t(width) * channels + 1) * height;
-  const std::unique_ptr<uint8_t[]> rows(new uint8_t[size]);
+  const PixelMemory<uint8_t> rows = NewPixels<uint8_t>(size);
   if (libdeflate_zlib_decompress(Inflater().body, png->packed.data(), png->packed.size(), rows.get(), size, nullptr) !=
       LIBDEFLATE_SUCCESS)
     return {};
@@ -206,7 +206,7 @@ void AppendChunk(Bytes& file, const char* kind, std::span<const uint8_t> data) {
 }  // namespace
 
 Bitmap::Bitmap(int width, int height)
-    : own_(new uint32_t[size_t(width) * height]()),
+    : own_(NewPixels<uint32_t>(size_t(width) * height)),
       pixels_(own_.get()),
       width_(width),
       height_(height),

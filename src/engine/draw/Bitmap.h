@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/core/Geometry.h"
+#include "engine/draw/PixelMemory.h"
 
 namespace sixfold {
 
@@ -31,7 +32,7 @@ class Bitmap {
   Color At(int x, int y) const;  // not premultiplied
 
  private:
-  std::unique_ptr<uint32_t[]> own_;
+  PixelMemory<uint32_t> own_;
   uint32_t* pixels_ = nullptr;
   int width_ = 0, height_ = 0, stride_ = 0;
 };

@@ -84,7 +84,7 @@ Print::Print(int width, int height)
     : width_(width),
       height_(height),
       stride_((width + 2 + 3 + 3) & ~3),
-      pixels_(new uint32_t[size_t(stride_) * (height + 2)]()),
+      pixels_(NewPixels<uint32_t>(size_t(stride_) * (height + 2))),
       spans_(size_t(height)) {}
 
 void Print::Clear() { std::fill_n(pixels_.get(), size_t(stride_) * (height_ + 2), 0); }

@@ -53,7 +53,7 @@ class Print {
 
  private:
   int width_, height_, stride_;
-  std::unique_ptr<uint32_t[]> pixels_;
+  PixelMemory<uint32_t> pixels_;
   std::vector<RowSpan> spans_;
   PixelRect solid_;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <turbojpeg.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -35,6 +36,19 @@ uint32_t Seen(const Texture& texture, float scale = 1) {
   painter.DrawTexture(texture, {}, {0, 0, texture.Size().x, texture.Size().y});
   painter.End();
   return target.Row(63 - int(texture.Size().y * scale / 2))[int(texture.Size().x * scale / 2)] & 0xFFFFFF;
+}
+
+// Large ones lie in memory of another kind, which is given back and taken again.
+TEST(Bitmap, StartsTransparentWhateverItsSize) {
+  for (int round = 0; round < 3; ++round) {
+    for (const int side : {1, 300, 512, 1500}) {
+      Bitmap pixels(side, side);
+      for (int y = 0; y < side; ++y) {
+        ASSERT_TRUE(std::all_of(pixels.Row(y), pixels.Row(y) + side, [](uint32_t p) { return p == 0; })) << side;
+        std::fill_n(pixels.Row(y), side, 0xFFFFFFFF);
+      }
+    }
+  }
 }
 
 TEST_F(TextureFiles, PngKeepsEachPixel) {

@@ -1,0 +1,25 @@
+// Memory for pictures, all zero. The system hands out fresh memory in small pages, which can cost more time than decoding
+// a picture into it: large pictures ask for large pages.
+#pragma once
+#include <cstddef>
+#include <memory>
+
+namespace sixfold {
+
+struct FreePixels {
+  size_t mapped = 0;  // bytes taken from the system directly; 0: from the heap
+  void operator()(void* pixels) const;
+};
+template <class T>
+using PixelMemory = std::unique_ptr<T[], FreePixels>;
+
+void* AllocatePixels(size_t bytes, size_t& mapped);
+
+template <class T>
+PixelMemory<T> NewPixels(size_t count) {
+  FreePixels release;
+  void* pixels = AllocatePixels(count * sizeof(T), release.mapped);
+  return PixelMemory<T>(static_cast<T*>(pixels), release);
+}
+
+}  // namespace sixfold
