@@ -26,7 +26,9 @@ if(EXISTS ${CMAKE_SOURCE_DIR}/tools/make_sounds.cpp)
   list(APPEND stamps ${made}/sounds.stamp)
 endif()
 
-add_custom_command(OUTPUT ${made}/videos.stamp DEPENDS tools/make_videos ${made}/art.stamp
+file(GLOB_RECURSE recipes CONFIGURE_DEPENDS
+     tools/videos/*.py Assets/Configs/SkillConfigs/*.json Assets/Configs/CharacterConfigs/*.json)
+add_custom_command(OUTPUT ${made}/videos.stamp DEPENDS tools/make_videos ${recipes} ${made}/art.stamp
                    COMMAND ${CMAKE_SOURCE_DIR}/tools/make_videos ${made}
                    COMMAND ${CMAKE_COMMAND} -E touch ${made}/videos.stamp COMMENT "Making the videos")
 list(APPEND stamps ${made}/videos.stamp)
