@@ -17,10 +17,11 @@ sloppiness = pch_defines,time_macros,include_file_mtime,include_file_ctime
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_CONFIGPATH=${CMAKE_BINARY_DIR}/ccache.conf ${CCACHE})
 endif()
 
-# Precompiles cmake/StandardHeaders.h with these flags, once for all trees, and adds it to every compilation.
+# Compiles SOURCES with FLAGS and with cmake/StandardHeaders.h, which is precompiled for those flags once for all trees.
 # The file is named after all that went into it. It is written aside and renamed, since several trees may do so at once.
 function(use_standard_headers)
-  set(flags ${ARGN})
+  cmake_parse_arguments(PARSE_ARGV 0 arg "" "" "FLAGS;SOURCES")
+  set(flags ${arg_FLAGS})
   set(compile ${CMAKE_CXX_COMPILER} ${flags} -x c++-header)
   set(source ${CMAKE_SOURCE_DIR}/cmake/StandardHeaders.h)
   execute_process(COMMAND ${compile} -E - INPUT_FILE ${source} OUTPUT_VARIABLE text COMMAND_ERROR_IS_FATAL ANY)
@@ -45,5 +46,5 @@ function(use_standard_headers)
   file(STRINGS ${header}.d used REGEX "^  /usr")
   list(TRANSFORM used REPLACE "^ +([^ ]+).*" "\\1")
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${used} ${source} ${header}.pch)
-  add_compile_options("SHELL:-include-pch ${header}.pch")
+  set_source_files_properties(${arg_SOURCES} PROPERTIES COMPILE_OPTIONS "${flags};-include-pch;${header}.pch")
 endfunction()

@@ -36,3 +36,8 @@
 #include <vector>
 
 #include <nlohmann/json.hpp>
+
+#if defined(SIXFOLD_TEST) && __has_include(<gmock/gmock.h>)
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#endif

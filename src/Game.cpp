@@ -1,12 +1,18 @@
 #include "Game.h"
 
 #include "battle/RegisterBattle.h"
+#include "challenges/RegisterChallenges.h"
+#include "collection/RegisterCollection.h"
 #include "engine/core/World.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
 #include "explore/RegisterExplore.h"
+#include "lucky666/RegisterLucky666.h"
 #include "roster/RegisterRoster.h"
 #include "shell/RegisterShell.h"
+#include "slime/RegisterSlime.h"
+#include "soulgem/RegisterSoulGem.h"
+#include "summon_shop/RegisterSummonShop.h"
 #include "town/RegisterTown.h"
 
 namespace sixfold {
@@ -18,6 +24,12 @@ void RegisterGameClasses() {
   RegisterBattleClasses();
   RegisterExploreClasses();
   RegisterRosterClasses();
+  RegisterSummonShopClasses();
+  RegisterSoulGemClasses();
+  RegisterCollectionClasses();
+  RegisterChallengesClasses();
+  RegisterSlimeClasses();
+  RegisterLucky666Classes();
   RegisterTownClasses();
 }
 

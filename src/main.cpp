@@ -16,10 +16,14 @@ int main(int argc, char** argv) {
   std::string picture;
   for (int i = 1; i < argc; ++i) {
     const std::string_view option = argv[i];
-    if (option == "--headless") options.headless = true;
-    else if (option == "--seconds" && i + 1 < argc) seconds = ParseDouble(argv[++i]).value_or(0);
-    else if (option == "--picture" && i + 1 < argc) picture = argv[++i];
-    else return std::fprintf(stderr, "sixfold [--headless] [--seconds N] [--picture FILE.png]\n"), 2;
+    if (option == "--headless")
+      options.headless = true;
+    else if (option == "--seconds" && i + 1 < argc)
+      seconds = ParseDouble(argv[++i]).value_or(0);
+    else if (option == "--picture" && i + 1 < argc)
+      picture = argv[++i];
+    else
+      return std::fprintf(stderr, "sixfold [--headless] [--seconds N] [--picture FILE.png]\n"), 2;
   }
   {
     Engine engine(options);

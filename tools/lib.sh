@@ -11,5 +11,5 @@ Build() {
     cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >"$build.log" || { cat "$build.log"; return 1; }
     rm "$build.log"
   fi
-  ninja -C "$build" --quiet "$@" 2>&1 | sed -u -e '/^ninja: no work/d' -e '/^-- /d' -e '/^FAILED: /{N; s/\n.*//}'
+  ninja -C "$build" --quiet -k 4 -l "$((2 * $(nproc)))" "$@" 2>&1 | sed -u -e '/^ninja: no work/d' -e '/^-- /d' -e '/^FAILED: /{N; s/\n.*//}'
 }

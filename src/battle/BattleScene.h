@@ -9,7 +9,7 @@
 //   BattleScene_swap.cpp     rearranging the party in mid-battle
 //   BattleScene_end.cpp      won, lost, retreated: settlement of exploration battles and the way on
 //   BattleScene_loot.cpp     gold, soul gems, cores, stars
-//   BattleScene_challenges.cpp, BattleScene_slime.cpp  the end of the battles that other systems own
+//   settlements/             one file for each kind of battle that another system owns
 //   BattleScene_test.cpp     battles without panel and pace, for tests and balancing
 #pragma once
 #include <functional>
@@ -221,7 +221,7 @@ class BattleScene final : public SceneBase {
   std::vector<LootEntry> SettleBattleLoot();
   std::vector<std::string> CollectKilledEnemyIds() const;
 
-  // --- BattleScene_challenges.cpp, BattleScene_slime.cpp
+  // --- settlements/
   void WinChallenge();
   Task<> WinArena();
   Task<> WinLord();

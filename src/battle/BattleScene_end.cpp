@@ -16,7 +16,7 @@
 #include "data/SaveManager.h"
 #include "data/Tips.h"
 #include "explore/LevelSettlement.h"
-#include "explore/PnlResult.h"
+#include "explore/screens/PnlResult.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeShowdownSystem.h"

@@ -5,11 +5,11 @@
 #include "battle/buffs/Passives.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
+#include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/platform/Random.h"
 #include "explore/LevelSettlement.h"
-#include "explore/LevelUtil.h"
 #include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {

@@ -1,8 +1,8 @@
 #include "battle/EffectSpawner.h"
 
 #include "engine/ui/SpriteRenderer.h"
-#include "shell/SelfRotateEffect.h"
-#include "shell/SpriteAnimation.h"
+#include "shell/ui/SelfRotateEffect.h"
+#include "shell/ui/SpriteAnimation.h"
 
 namespace sixfold {
 namespace {

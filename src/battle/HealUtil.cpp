@@ -1,10 +1,10 @@
 #include "battle/HealUtil.h"
 
 #include "battle/Ally.h"
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/EffectSpawner.h"
 #include "battle_ui/CelBattle.h"
 #include "collection/TrinketBattleSystem.h"
-#include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Random.h"

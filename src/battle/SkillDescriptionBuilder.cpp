@@ -1,7 +1,7 @@
 #include "battle/SkillDescriptionBuilder.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/ParamFields.h"
-#include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "data/ConfigManager.h"
 #include "data/configs/BuffConfig.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "battle/buffs/Buff.h"
-#include "shell/InstancePool.h"
-#include "shell/UIBase.h"
+#include "shell/ui/InstancePool.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

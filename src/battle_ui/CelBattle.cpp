@@ -3,8 +3,8 @@
 #include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
 #include "battle/SkillTypeUtil.h"
+#include "data/GameColors.h"
 #include "engine/ui/Graphic.h"
-#include "shell/GameColors.h"
 #include "shell/ParamUtil.h"
 #include "shell/UIManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/ExpSystem.h"
 #include "engine/ui/Graphic.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

@@ -8,7 +8,7 @@
 #include "data/CharacterData.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Pointer.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

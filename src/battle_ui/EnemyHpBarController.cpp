@@ -2,9 +2,9 @@
 
 #include "battle/SkillTypeUtil.h"
 #include "battle_ui/Parts.h"
+#include "data/GameColors.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Controls.h"
-#include "shell/GameColors.h"
 
 namespace sixfold {
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "shell/InstancePool.h"
+#include "shell/ui/InstancePool.h"
 
 namespace sixfold {
 

@@ -2,8 +2,8 @@
 
 #include "battle/BattleEvents.h"
 #include "engine/ui/Graphic.h"
+#include "shell/ui/GuideTarget.h"
 #include "town/GuideManager.h"
-#include "town/GuideTarget.h"
 
 namespace sixfold {
 

@@ -5,7 +5,7 @@
 
 #include "battle/Character.h"
 #include "battle_ui/PickMark.h"
-#include "shell/InstancePool.h"
+#include "shell/ui/InstancePool.h"
 
 namespace sixfold {
 

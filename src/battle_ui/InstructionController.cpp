@@ -2,13 +2,13 @@
 
 #include "battle/BattleEvents.h"
 #include "data/ConfigManager.h"
+#include "data/GameColors.h"
 #include "data/configs/SkillConfig.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
-#include "shell/GameColors.h"
-#include "shell/TipSkill.h"
 #include "shell/UIManager.h"
-#include "town/GuideTarget.h"
+#include "shell/screens/TipSkill.h"
+#include "shell/ui/GuideTarget.h"
 
 namespace sixfold {
 

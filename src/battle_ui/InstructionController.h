@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "battle_ui/PickMark.h"
-#include "shell/InstancePool.h"
+#include "shell/ui/InstancePool.h"
 
 namespace sixfold {
 

@@ -4,15 +4,10 @@
 #include <string>
 
 #include "engine/assets/Template.h"
-#include "shell/InstancePool.h"
+#include "shell/ui/InstancePool.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
-
-// Of what a template may lack.
-template <class T>
-void Show(const Ref<T>& part, bool flag) {
-  if (part) part->SetActive(flag);
-}
 
 inline float Ratio(int value, int max) { return max > 0 ? float(value) / float(max) : 0; }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "shell/UIEvent.h"
+#include "shell/ui/UIEvent.h"
 
 namespace sixfold {
 

@@ -12,10 +12,10 @@
 #include "data/PlayerData.h"
 #include "data/configs/MonsterTrialConfig.h"
 #include "engine/ui/Controls.h"
-#include "shell/RecCommon.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
+#include "shell/ui/GuideTarget.h"
 #include "town/GuideManager.h"
-#include "town/GuideTarget.h"
 
 namespace sixfold {
 namespace {

@@ -13,7 +13,7 @@
 #include "battle/Character.h"
 #include "battle_ui/SwapPick.h"
 #include "engine/tween/Tween.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

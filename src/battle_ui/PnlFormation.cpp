@@ -8,15 +8,16 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "data/SlimeAdventureData.h"
 #include "engine/tween/Tween.h"
-#include "roster/CelCharacter.h"
-#include "roster/CelFilter.h"
+#include "roster/screens/CelCharacter.h"
+#include "roster/CharacterFilterState.h"
+#include "roster/screens/FilterButton.h"
 #include "shell/ResourceManager.h"
 #include "shell/UIManager.h"
-#include "slime/SlimeAdventureData.h"
+#include "shell/ui/GuideTarget.h"
 #include "slime/SlimeAdventureSystem.h"
 #include "town/GuideManager.h"
-#include "town/GuideTarget.h"
 
 namespace sixfold {
 
@@ -32,7 +33,6 @@ namespace {
 constexpr Color kFrameRest = kWhite, kFrameSelect{1, 0.85f, 0.3f, 1};
 constexpr Color kCandFree{0.35f, 0.8f, 0.42f, 1}, kCandCross{0.95f, 0.78f, 0.3f, 1};  // a swap within the row, across
 constexpr Color kCandPlace{0.4f, 0.7f, 1, 1};
-constexpr float kFilterButtonHorizontalPadding = 48, kFilterButtonMinWidth = 160;
 
 bool IsCrossRow(int a, int b) { return (a < ExploreData::FrontCount) != (b < ExploreData::FrontCount); }
 
@@ -54,10 +54,10 @@ void PnlFormation::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("slots", slots, "Window/Slots/*")("content", content)("rootGroup", rootGroup, ".");
   fields("btnFilter", btnFilter)("btnClose", btnClose)("btnConfirm", btnConfirm)("btnAutoFill", btnAutoFill);
-  fields("txtFilterLabel", txtFilterLabel, "Window/BtnFilter/TxtLabel")("txtEmptyRoster", txtEmptyRoster);
+  fields("txtEmptyRoster", txtEmptyRoster);
   fields("txtTitle", txtTitle)("txtRequire", txtRequire)("fadeDuration", fadeDuration);
   fields.On<&PnlFormation::OnBtnAutoFillClick>().On<&PnlFormation::OnBtnCloseClick>();
-  fields.On<&PnlFormation::OnBtnConfirmClick>().On<&PnlFormation::OnBtnFilterClick>();
+  fields.On<&PnlFormation::OnBtnConfirmClick>();
 }
 
 void PnlFormation::BindComponents() {
@@ -97,7 +97,7 @@ Task<> PnlFormation::OpenInternal() {
   rootGroup->SetAlpha(0);
   rootGroup->SetInteractable(false);
   RefreshAllSlots();
-  RefreshFilterButtonLabel();
+  btnFilter->Setup(this, &FilterState(), [this] { ApplyFilterChangeAndRebuild(); });
   co_await FillRoster();
   if (Destroyed()) co_return;
   rootGroup->SetInteractable(true);
@@ -159,30 +159,9 @@ CharacterFilterState& PnlFormation::FilterState() {
   return state;
 }
 
-void PnlFormation::OnBtnFilterClick() {
-  PlayClickSound();
-  if (!isSlimeAdventureContext) ToggleFilter();
-}
-
-Task<> PnlFormation::ToggleFilter() {
-  if (!filterCel) {
-    filterCel = co_await UIManager::AddCell<CelFilter>(&GetNode(), this);
-    filterCel->Setup(&FilterState(), [this] { ApplyFilterChangeAndRebuild(); });
-  }
-  filterCel->Toggle();
-}
-
 void PnlFormation::ApplyFilterChangeAndRebuild() {
-  RefreshFilterButtonLabel();
   ClearSelection();
   FillRoster();
-}
-
-void PnlFormation::RefreshFilterButtonLabel() {
-  txtFilterLabel->SetText(FilterState().BuildButtonText());
-  Node& button = btnFilter->GetNode();
-  const float width = txtFilterLabel->PreferredWidth() + kFilterButtonHorizontalPadding;
-  button.SetSize({std::max(kFilterButtonMinWidth, width), button.Size().y});
 }
 
 // --- Slots
@@ -288,8 +267,10 @@ void PnlFormation::ClearSelection() {
 }
 
 void PnlFormation::SwapSlots(int from, int to) {
-  if (isSlimeAdventureContext) std::swap(slimeSlots[size_t(from)], slimeSlots[size_t(to)]);
-  else DataManager::GetExploreData().SwapSlots(from, to);
+  if (isSlimeAdventureContext)
+    std::swap(slimeSlots[size_t(from)], slimeSlots[size_t(to)]);
+  else
+    DataManager::GetExploreData().SwapSlots(from, to);
   Save();
   for (const int i : {from, to}) {
     RefreshSlot(i);
@@ -315,8 +296,10 @@ void PnlFormation::AssignRosterToSlot(int rosterIndex, int slot) {
 }
 
 void PnlFormation::RemoveFromSlot(int slot) {
-  if (isSlimeAdventureContext) slimeSlots[size_t(slot)] = nullptr;
-  else DataManager::GetExploreData().ClearSlot(slot);
+  if (isSlimeAdventureContext)
+    slimeSlots[size_t(slot)] = nullptr;
+  else
+    DataManager::GetExploreData().ClearSlot(slot);
   Save();
   RefreshSlot(slot);
   RefreshRosterState();
@@ -363,8 +346,8 @@ bool PnlFormation::ValidateFrontRow() {
   const ExploreData::Party& party = GetDisplayedSlots();
   if (std::any_of(party.begin(), party.begin() + ExploreData::FrontCount, [](const Member& m) { return m != nullptr; }))
     return true;
-  const bool someoneCould = std::ranges::any_of(
-      rosterData, [&](const Member& data) { return !data->IsFallen() && IsRaceAllowed(*data); });
+  const bool someoneCould =
+      std::ranges::any_of(rosterData, [&](const Member& data) { return !data->IsFallen() && IsRaceAllowed(*data); });
   if (someoneCould) UIManager::TellMe("前排不能没有角色");
   return !someoneCould;
 }

@@ -10,12 +10,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 
 class CelCharacter;
-class CelFilter;
+class FilterButton;
 class CharacterFilterState;
 class FormationSlot;
 
@@ -30,7 +30,6 @@ class PnlFormation : public UIBase {
   void OnBtnAutoFillClick();
   void OnBtnCloseClick();
   void OnBtnConfirmClick();
-  void OnBtnFilterClick();
   void Describe(Fields& fields) override;
 
  protected:
@@ -45,9 +44,7 @@ class PnlFormation : public UIBase {
 
   // --- Roster
   Task<> FillRoster();
-  Task<> ToggleFilter();
   void ApplyFilterChangeAndRebuild();
-  void RefreshFilterButtonLabel();
   void RefreshRosterState();
   bool IsRaceAllowed(const CharacterData& data) const;
   static CharacterFilterState& FilterState();  // kept from opening to opening
@@ -79,9 +76,10 @@ class PnlFormation : public UIBase {
 
   std::vector<Ref<FormationSlot>> slots;
   Ref<Node> content;
-  Ref<Button> btnFilter, btnClose, btnConfirm;
+  Ref<FilterButton> btnFilter;
+  Ref<Button> btnClose, btnConfirm;
   Ref<Node> btnAutoFill;
-  Ref<Text> txtFilterLabel, txtEmptyRoster, txtTitle, txtRequire;
+  Ref<Text> txtEmptyRoster, txtTitle, txtRequire;
   Ref<CanvasGroup> rootGroup;
   float fadeDuration = 0.3f;
 
@@ -93,7 +91,6 @@ class PnlFormation : public UIBase {
   ExploreData::Party slimeSlots;
   bool isSlimeAdventureContext = false, forceSlimeConfirmation = false;
   std::function<void()> slimeConfirmAction;
-  Ref<CelFilter> filterCel;
 };
 
 }  // namespace sixfold

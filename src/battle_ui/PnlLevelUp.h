@@ -4,7 +4,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

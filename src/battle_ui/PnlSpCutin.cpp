@@ -9,7 +9,7 @@
 #include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/GameSettings.h"
-#include "shell/VideoSurface.h"
+#include "shell/ui/VideoSurface.h"
 
 namespace sixfold {
 namespace {

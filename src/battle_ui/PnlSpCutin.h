@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/tween/Tween.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

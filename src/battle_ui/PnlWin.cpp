@@ -9,10 +9,10 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "explore/IdleSettings.h"
-#include "explore/PnlResult.h"
+#include "explore/screens/PnlResult.h"
 #include "shell/AudioManager.h"
-#include "shell/CelLoot.h"
 #include "shell/UIManager.h"
+#include "shell/screens/CelLoot.h"
 #include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {

@@ -8,7 +8,7 @@
 #include "data/LootEntry.h"
 #include "engine/ui/Controls.h"
 #include "explore/LevelSettleResult.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "data/Enums.h"
-#include "shell/ManagerSingleton.h"
+#include "engine/core/ManagerSingleton.h"
 
 namespace sixfold {
 

@@ -2,8 +2,8 @@
 
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "data/SlimeAdventureData.h"
 #include "explore/ExploreData.h"
-#include "slime/SlimeAdventureData.h"
 
 namespace sixfold {
 

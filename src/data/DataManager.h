@@ -2,7 +2,7 @@
 #pragma once
 #include <memory>
 
-#include "shell/ManagerSingleton.h"
+#include "engine/core/ManagerSingleton.h"
 
 namespace sixfold {
 

@@ -3,10 +3,10 @@
 
 #include <bit>
 
+#include "data/LevelUtil.h"
 #include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "data/saves/PlayerSave.h"
-#include "explore/LevelUtil.h"
-#include "soulgem/SoulGem.h"
 
 namespace sixfold {
 

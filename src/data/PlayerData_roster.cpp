@@ -2,7 +2,7 @@
 
 #include "data/PlayerData.h"
 #include "data/Servant.h"
-#include "soulgem/SoulGem.h"
+#include "data/SoulGem.h"
 
 namespace sixfold {
 namespace {

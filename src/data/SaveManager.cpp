@@ -5,6 +5,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
+#include "data/SlimeAdventureData.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Crypto.h"
@@ -13,10 +14,9 @@
 #include "engine/platform/Preferences.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
-#include "shell/LoadingUI.h"
-#include "shell/RecCommon.h"
 #include "shell/UIManager.h"
-#include "slime/SlimeAdventureData.h"
+#include "shell/screens/RecCommon.h"
+#include "shell/ui/LoadingUI.h"
 #include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {

@@ -8,8 +8,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/ManagerSingleton.h"
 #include "engine/platform/Bytes.h"
-#include "shell/ManagerSingleton.h"
 
 namespace sixfold {
 

@@ -33,7 +33,9 @@ struct Engine::Systems {
 };
 
 Engine::Engine(const WindowOptions& options)
-    : window_(std::make_unique<Window>(options)), pointers_(std::make_unique<PointerSystem>()), systems_(std::make_unique<Systems>()) {
+    : window_(std::make_unique<Window>(options)),
+      pointers_(std::make_unique<PointerSystem>()),
+      systems_(std::make_unique<Systems>()) {
   current_ = this;
   KeepFreedMemory();
   world_.buildScene = BuildScene;
@@ -48,7 +50,8 @@ Engine::Engine(const WindowOptions& options)
   world_.AddStep(FrameStep::Draw, [this] {
     if (drawing_ && !hidden_) Draw();
   });
-  InputField::SetKeyboard([this](bool on, Rect field) { on ? window_->StartTextInput(field) : window_->StopTextInput(); });
+  InputField::SetKeyboard(
+      [this](bool on, Rect field) { on ? window_->StartTextInput(field) : window_->StopTextInput(); });
 }
 
 Engine::~Engine() {
@@ -80,21 +83,38 @@ void Engine::ReadWindow() {
   WindowEvent event;
   while (window_->Next(event)) {
     switch (event.kind) {
-      case WindowEvent::PointerDown: pointers_->Down(event.position); break;
-      case WindowEvent::PointerMove: pointers_->Move(event.position); break;
-      case WindowEvent::PointerUp: pointers_->Up(event.position); break;
-      case WindowEvent::Scroll: pointers_->Scroll(event.position, event.scroll); break;
-      case WindowEvent::TextInput: if (InputField* at = InputField::Current()) at->Type(event.text); break;
-      case WindowEvent::TextEditing: if (InputField* at = InputField::Current()) at->Compose(event.text); break;
-      case WindowEvent::KeyDown: if (InputField* at = InputField::Current()) at->Key(event.key); break;
-      case WindowEvent::Resized: break;
+      case WindowEvent::PointerDown:
+        pointers_->Down(event.position);
+        break;
+      case WindowEvent::PointerMove:
+        pointers_->Move(event.position);
+        break;
+      case WindowEvent::PointerUp:
+        pointers_->Up(event.position);
+        break;
+      case WindowEvent::Scroll:
+        pointers_->Scroll(event.position, event.scroll);
+        break;
+      case WindowEvent::TextInput:
+        if (InputField* at = InputField::Current()) at->Type(event.text);
+        break;
+      case WindowEvent::TextEditing:
+        if (InputField* at = InputField::Current()) at->Compose(event.text);
+        break;
+      case WindowEvent::KeyDown:
+        if (InputField* at = InputField::Current()) at->Key(event.key);
+        break;
+      case WindowEvent::Resized:
+        break;
       case WindowEvent::Hidden:
       case WindowEvent::Shown:
         hidden_ = event.kind == WindowEvent::Hidden;
         world_.NotifyPause(hidden_);
         if (hidden_) Preferences::Save();
         break;
-      case WindowEvent::Quit: quitting_ = true; break;
+      case WindowEvent::Quit:
+        quitting_ = true;
+        break;
     }
   }
 }

@@ -6,9 +6,9 @@
 
 #include "battle/BattleSettings.h"
 #include "data/DataManager.h"
+#include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/configs/LevelConfig.h"
-#include "explore/LevelUtil.h"
 
 namespace sixfold {
 namespace {

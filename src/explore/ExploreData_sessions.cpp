@@ -3,9 +3,9 @@
 
 #include "collection/CodexSystem.h"
 #include "data/CharacterData.h"
+#include "data/MapPlaceSave.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
-#include "explore/MapPlaceSave.h"
 #include "roster/RankSystem.h"
 #include "town/PrologueFlags.h"
 

@@ -4,11 +4,11 @@
 #include "challenges/ArenaSystem.h"
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
+#include "data/MapPlaceSave.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
-#include "explore/MapPlaceSave.h"
 
 namespace sixfold {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
+#include "data/GridPos.h"
 #include "data/configs/ExploreMapData.h"
-#include "explore/GridPos.h"
 
 namespace sixfold {
 

@@ -7,9 +7,9 @@
 #include "engine/platform/SystemClock.h"
 #include "explore/ExploreData.h"
 #include "explore/SweepSystem.h"
-#include "shell/PnlItemGain.h"
-#include "shell/RecCommon.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlItemGain.h"
+#include "shell/screens/RecCommon.h"
 
 namespace sixfold {
 

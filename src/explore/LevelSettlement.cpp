@@ -4,12 +4,12 @@
 
 #include "collection/TrinketSystem.h"
 #include "data/DataManager.h"
+#include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/LevelConfig.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelStarRewards.h"
-#include "explore/LevelUtil.h"
 
 namespace sixfold {
 

@@ -4,12 +4,12 @@
 
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
+#include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/LevelConfig.h"
 #include "explore/LevelSettlement.h"
-#include "explore/LevelUtil.h"
 #include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {

@@ -1,10 +1,11 @@
 #include "roster/RegisterRoster.h"
 
-#include "roster/CelCharacter.h"
-#include "roster/CelFilter.h"
+#include "roster/screens/CelCharacter.h"
+#include "roster/screens/CelFilter.h"
+#include "roster/screens/FilterButton.h"
 
 namespace sixfold {
 
-void RegisterRosterClasses() { RegisterClasses<CelCharacter, CelFilter>(); }
+void RegisterRosterClasses() { RegisterClasses<CelCharacter, CelFilter, FilterButton>(); }
 
 }  // namespace sixfold

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "data/Enums.h"
+#include "engine/core/ManagerSingleton.h"
 #include "engine/media/AudioSource.h"
-#include "shell/ManagerSingleton.h"
 
 namespace sixfold {
 

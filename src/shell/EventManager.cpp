@@ -62,7 +62,9 @@ void EventManager::RemoveListeners(const std::vector<const EventType*>& eventTyp
   for (const EventType* eventType : eventTypes) {
     const auto at = manager->multiEventListeners.find(eventType);
     if (at == manager->multiEventListeners.end()) continue;
-    std::erase_if(at->second, [&](const auto& l) { return std::find(entry->second.begin(), entry->second.end(), l) != entry->second.end(); });
+    std::erase_if(at->second, [&](const auto& l) {
+      return std::find(entry->second.begin(), entry->second.end(), l) != entry->second.end();
+    });
     if (at->second.empty()) manager->multiEventListeners.erase(at);
   }
   known.erase(entry);

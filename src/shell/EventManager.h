@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "shell/ManagerSingleton.h"
+#include "engine/core/ManagerSingleton.h"
 
 namespace sixfold {
 
@@ -34,7 +34,8 @@ class EventListener {
   EventListener() = default;
   // Two made from the same object and function are the same listener. Of an engine object it falls silent with its end;
   // any other object removes it before it goes.
-  template <class C> EventListener(C* owner, void (C::*handler)(const EventParam&)) : owner_(owner) {
+  template <class C>
+  EventListener(C* owner, void (C::*handler)(const EventParam&)) : owner_(owner) {
     static_assert(sizeof handler <= sizeof key_);
     std::memcpy(key_.data(), &handler, sizeof handler);
     if constexpr (std::derived_from<C, Object>) {

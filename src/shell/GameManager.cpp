@@ -1,17 +1,13 @@
 #include "shell/GameManager.h"
 
-#include "shell/LoadingUI.h"
 #include "shell/StoreSdkBootstrap.h"
 #include "shell/UIManager.h"
+#include "shell/ui/LoadingUI.h"
 
 namespace sixfold {
-namespace {
-bool isQuitting = false;
-}
 
-bool IsGameQuitting() { return isQuitting; }
-bool GameManager::IsQuitting() { return isQuitting; }
-void GameManager::SetQuitting(bool quitting) { isQuitting = quitting; }
+bool GameManager::IsQuitting() { return IsGameQuitting(); }
+void GameManager::SetQuitting(bool quitting) { SetGameQuitting(quitting); }
 
 void GameManager::Describe(Fields& fields) { fields("slowMotionScale", slowMotionScale); }
 
@@ -22,7 +18,7 @@ void GameManager::Start() {
   SwitchScene("Title", SceneMode::Single, [] {});
 }
 
-void GameManager::OnQuit() { isQuitting = true; }
+void GameManager::OnQuit() { SetGameQuitting(true); }
 
 void GameManager::BeforeDestroy() {
   curScene = {};

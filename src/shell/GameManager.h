@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "shell/ManagerSingleton.h"
+#include "engine/core/ManagerSingleton.h"
 #include "shell/SceneBase.h"
 
 namespace sixfold {
@@ -15,11 +15,14 @@ class GameManager : public ManagerSingleton<GameManager> {
   static void SetQuitting(bool quitting);  // the program's end; a test may take it back
 
   // Behind the loading screen unless told otherwise. The newest switch wins; `loaded` runs once, when a scene is there.
-  static void SwitchScene(std::string sceneName, SceneMode mode = SceneMode::Single, std::function<void()> loaded = nullptr,
-                          bool showLoading = true);
+  static void SwitchScene(std::string sceneName, SceneMode mode = SceneMode::Single,
+                          std::function<void()> loaded = nullptr, bool showLoading = true);
   static int SwitchCount() { return switchGeneration; }  // switches asked for so far
   static void SetCurScene(SceneBase* scene);
-  template <class T = SceneBase> static T* GetCurScene() { return dynamic_cast<T*>(CurScene()); }
+  template <class T = SceneBase>
+  static T* GetCurScene() {
+    return dynamic_cast<T*>(CurScene());
+  }
 
   static void StartSlowMotion();
   static void EndSlowMotion();

@@ -5,7 +5,8 @@ namespace {
 constexpr char kSeparator = '\x1F';
 constexpr const char* kNone = "null";
 
-template <class T> std::any OrText(const std::optional<T>& parsed, const std::string& text) {
+template <class T>
+std::any OrText(const std::optional<T>& parsed, const std::string& text) {
   return parsed ? std::any(*parsed) : std::any(text);
 }
 std::optional<bool> ParseBool(const std::string& text) {
@@ -30,11 +31,16 @@ std::vector<std::any> ParamUtil::Unpack(const std::string& packedParams) {
   for (size_t i = 0; i < values.size() && 2 * i + 2 < pieces.size(); ++i) {
     const std::string &tag = pieces[2 * i + 1], &text = pieces[2 * i + 2];
     if (tag == kNone) continue;
-    if (tag == "i") values[i] = OrText(ParseInt(text), text);
-    else if (tag == "f") values[i] = OrText(ParseFloat(text), text);
-    else if (tag == "d") values[i] = OrText(ParseDouble(text), text);
-    else if (tag == "b") values[i] = OrText(ParseBool(text), text);
-    else if (tag != "s" || text != kNone) values[i] = text;
+    if (tag == "i")
+      values[i] = OrText(ParseInt(text), text);
+    else if (tag == "f")
+      values[i] = OrText(ParseFloat(text), text);
+    else if (tag == "d")
+      values[i] = OrText(ParseDouble(text), text);
+    else if (tag == "b")
+      values[i] = OrText(ParseBool(text), text);
+    else if (tag != "s" || text != kNone)
+      values[i] = text;
   }
   return values;
 }

@@ -11,7 +11,8 @@ namespace sixfold {
 class ParamUtil {
  public:
   // Whole numbers, floats, doubles, booleans and texts. nullptr is a missing value.
-  template <class... V> static std::string Pack(const V&... values) {
+  template <class... V>
+  static std::string Pack(const V&... values) {
     if constexpr (sizeof...(V) == 0) {
       return {};
     } else {
@@ -23,7 +24,8 @@ class ParamUtil {
   // Each value as its own type (int, float, double, bool, std::string), empty where it was missing. Never fails.
   static std::vector<std::any> Unpack(const std::string& packedParams);
 
-  template <class T> static T Get(const std::vector<std::any>& values, size_t index, T otherwise = {}) {
+  template <class T>
+  static T Get(const std::vector<std::any>& values, size_t index, T otherwise = {}) {
     const T* value = index < values.size() ? std::any_cast<T>(&values[index]) : nullptr;
     return value ? *value : otherwise;
   }

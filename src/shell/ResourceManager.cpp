@@ -23,8 +23,10 @@ void ResourceManager::PreloadResources() { AddressableLoader::LoadAll("Preload")
 void AddressableLoader::LoadAll(const std::string& label, std::function<void()> onComplete) {
   bool complete = true;
   for (const std::string& address : Assets::Labelled(label)) complete &= LoadByKind(address);
-  if (complete) Log::Info(label + "资源加载成功");
-  else Log::Error(label + "资源加载失败");
+  if (complete)
+    Log::Info(label + "资源加载成功");
+  else
+    Log::Error(label + "资源加载失败");
   if (onComplete) onComplete();
 }
 

@@ -4,14 +4,17 @@
 #include <string>
 
 #include "engine/assets/Template.h"
-#include "shell/ManagerSingleton.h"
+#include "engine/core/ManagerSingleton.h"
 
 namespace sixfold {
 
 class ResourceManager : public ManagerSingleton<ResourceManager> {
  public:
   // None when it is missing; the loader has logged it.
-  template <class T> static Task<const T*> LoadResource(std::string path) { co_return Assets::Load<T>(path); }
+  template <class T>
+  static Task<const T*> LoadResource(std::string path) {
+    co_return Assets::Load<T>(path);
+  }
   // A new copy at the top of the scene. The task fails when the template is missing.
   static Task<Ref<Node>> SpawnObject(std::string path) { co_return Spawn(path); }
   static Node* Spawn(const std::string& path) { return Instantiate(Assets::Load<Template>(path)); }

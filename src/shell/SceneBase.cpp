@@ -3,7 +3,7 @@
 #include "engine/media/AudioClip.h"
 #include "shell/AudioManager.h"
 #include "shell/GameManager.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
@@ -39,7 +39,9 @@ Task<> SceneBase::InitScene() {
   }
 }
 
-void SceneBase::FireEnterSceneGuide() { GuideManager::TryTrigger(GuideEventType::EnterScene, World::Get().ActiveScene()); }
+void SceneBase::FireEnterSceneGuide() {
+  GuideManager::TryTrigger(GuideEventType::EnterScene, World::Get().ActiveScene());
+}
 
 void SceneBase::OnDestroy() {
   if (GameManager::IsQuitting()) return;

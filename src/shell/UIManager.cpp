@@ -8,16 +8,17 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
-#include "shell/LoadingUI.h"
 #include "shell/ResourceManager.h"
+#include "shell/ui/LoadingUI.h"
 #include "town/GuideManager.h"
-#include "town/PnlDialogue.h"
+#include "town/screens/PnlDialogue.h"
 
 namespace sixfold {
 
 void UIManager::Describe(Fields& fields) {
   fields("mainCanvas", mainCanvas)("normalCanvas", normalCanvas)("topCanvas", topCanvas);
-  fields("imgLoading", imgLoading)("txtTellMe", txtTellMe)("tellMeDuration", tellMeDuration)("critFontScale", critFontScale);
+  fields("imgLoading", imgLoading)("txtTellMe", txtTellMe)("tellMeDuration", tellMeDuration)("critFontScale",
+                                                                                             critFontScale);
 }
 
 void UIManager::OnAwake() {
@@ -118,8 +119,10 @@ LoadingUI* UIManager::GetLoadingUI() {
 void UIManager::ShowLoading() {
   LoadingUI* loading = GetLoadingUI();
   if (!loading) return;
-  if (loading->GetNode().Active()) loading->RestartLoading();
-  else loading->SetActive(true);
+  if (loading->GetNode().Active())
+    loading->RestartLoading();
+  else
+    loading->SetActive(true);
 }
 
 Task<> UIManager::WaitLoadingCovered() {
@@ -191,9 +194,10 @@ void UIManager::TellMe(std::string content) {
   plate->MoveToLast();
   const float duration = manager->tellMeDuration;
   Tween fade = group ? Tweens::Alpha(group, 0, duration) : Tweens::Alpha(text, 0, duration);
-  manager->tellMeSequence = Sequence().AppendInterval(duration).Append(fade.SetEase(Ease::OutFlash)).OnComplete([plate = Ref<Node>(plate)] {
-    if (plate) plate->SetActive(false);
-  });
+  manager->tellMeSequence =
+      Sequence().AppendInterval(duration).Append(fade.SetEase(Ease::OutFlash)).OnComplete([plate = Ref<Node>(plate)] {
+        if (plate) plate->SetActive(false);
+      });
 }
 
 Task<> UIManager::ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines) {

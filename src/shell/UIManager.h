@@ -8,10 +8,10 @@
 
 #include "data/Enums.h"
 #include "engine/assets/Sprite.h"
+#include "engine/core/ManagerSingleton.h"
 #include "engine/tween/Tween.h"
 #include "shell/GameManager.h"
-#include "shell/ManagerSingleton.h"
-#include "shell/UIBase.h"
+#include "shell/ui/UIBase.h"
 
 namespace sixfold {
 
@@ -36,19 +36,24 @@ class UIManager : public ManagerSingleton<UIManager> {
  public:
   // --- Panels and cells. A new instance each time; the task fails when the name or its template is missing.
   //   const Ref<PnlSetting> panel = co_await UIManager::OpenPanel<PnlSetting>();  panel->Open();
-  template <class T> static Task<Ref<T>> OpenPanel(std::string uiName = std::string(ClassName<T>())) {
+  template <class T>
+  static Task<Ref<T>> OpenPanel(std::string uiName = std::string(ClassName<T>())) {
     co_return Ref<T>(static_cast<T*>(OpenNow(uiName, Find<T>)));
   }
-  template <class T> static Task<Ref<T>> AddCell(Ref<Node> parent, Ref<UIBase> parentUI = {}, std::string uiName = std::string(ClassName<T>())) {
+  template <class T>
+  static Task<Ref<T>> AddCell(Ref<Node> parent, Ref<UIBase> parentUI = {},
+                              std::string uiName = std::string(ClassName<T>())) {
     co_return Ref<T>(static_cast<T*>(AddNow(uiName, parent.Get(), parentUI.Get(), Find<T>)));
   }
   // The same within one call, for lists and rules that do not wait. They raise the error instead.
   using Finder = UIBase* (*)(const Node& made);
   static UIBase* OpenNow(const std::string& uiName, Finder find = Find<UIBase>);
-  static UIBase* AddNow(const std::string& uiName, Node* parent, UIBase* parentUI = nullptr, Finder find = Find<UIBase>);
+  static UIBase* AddNow(const std::string& uiName, Node* parent, UIBase* parentUI = nullptr,
+                        Finder find = Find<UIBase>);
 
   // The first open panel of that name, or none. Cells are never found.
-  template <class T> static T* FetchPanel(const std::string& uiName = std::string(ClassName<T>())) {
+  template <class T>
+  static T* FetchPanel(const std::string& uiName = std::string(ClassName<T>())) {
     return dynamic_cast<T*>(FetchOpen(uiName));
   }
   static void RemoveUI(UIBase* ui);
@@ -61,18 +66,22 @@ class UIManager : public ManagerSingleton<UIManager> {
   static Task<> WaitLoadingCovered();
   static Task<> FadeToBlack(float duration = 1);
   static Task<> FadeFromBlack(float duration = 1);
-  template <class TScene> static void FadeFromBlackWhenSceneReady(float duration = 0.4f) {
-    FadeFromBlackWhen([] {
-      const TScene* scene = GameManager::GetCurScene<TScene>();
-      return scene && (scene->IsInitOver() || scene->InitFailed());
-    }, duration);
+  template <class TScene>
+  static void FadeFromBlackWhenSceneReady(float duration = 0.4f) {
+    FadeFromBlackWhen(
+        [] {
+          const TScene* scene = GameManager::GetCurScene<TScene>();
+          return scene && (scene->IsInitOver() || scene->InitFailed());
+        },
+        duration);
   }
 
   // --- Messages and tooltips
   static void TellMe(std::string content);
   static Task<> ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines);
   static void ShowItemTip(const std::string& itemId, Node* anchor);
-  static void ShowSkillTip(const std::string& skillId, Node* anchor, std::optional<TipAlign> align = {}, std::optional<Vec2> spacing = {});
+  static void ShowSkillTip(const std::string& skillId, Node* anchor, std::optional<TipAlign> align = {},
+                           std::optional<Vec2> spacing = {});
   static void ShowAttributeTip(const CharacterAttributes* attributes, Node* anchor);
   static void ShowLootTip(const LootEntry& entry, Node* anchor);
   static void ShowTextTip(const std::string& richText, Node* anchor);
@@ -84,11 +93,14 @@ class UIManager : public ManagerSingleton<UIManager> {
   // --- The battle's overlays
   static void ShowFloatingText(Vec2 worldPosition, const std::string& content, Vec2 offset = {});
   static void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color color, Vec2 offset = {});
-  static void ShowDamageFloatingText(Vec2 worldPosition, int damage, ElementType element, bool isCrit, Vec2 offset = {});
+  static void ShowDamageFloatingText(Vec2 worldPosition, int damage, ElementType element, bool isCrit,
+                                     Vec2 offset = {});
   static void ShowCritFloatingText(Vec2 worldPosition, const std::string& content, Vec2 offset = {});
-  static void ShowHealFloatingText(Vec2 worldPosition, const std::string& content, Vec2 offset = {}, bool isCrit = false);
+  static void ShowHealFloatingText(Vec2 worldPosition, const std::string& content, Vec2 offset = {},
+                                   bool isCrit = false);
   static void ShowSpFloatingText(Vec2 worldPosition, const std::string& content, Vec2 offset = {});
-  static void ShowStatusFloatingText(Vec2 worldPosition, const std::string& content, ElementType element, Vec2 offset = {});
+  static void ShowStatusFloatingText(Vec2 worldPosition, const std::string& content, ElementType element,
+                                     Vec2 offset = {});
   static void RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs);
   static void ClearBuffIcons(Character* target);
   static void ClearAllBuffIcons();
@@ -97,7 +109,8 @@ class UIManager : public ManagerSingleton<UIManager> {
   static void ClearAllEnemyHpBars();
   static void ClearFloatingTexts();
   static Vec2 GetFloatingAnchor(Character* target);
-  static Routine PlaySpCutin(Ref<Character> owner, std::string skillName, std::string spSpritePath = {}, std::string spVideoPath = {});
+  static Routine PlaySpCutin(Ref<Character> owner, std::string skillName, std::string spSpritePath = {},
+                             std::string spVideoPath = {});
   static Routine PlaySummonReveal(std::string displayName, std::string spritePath, std::string videoPath = {},
                                   std::function<void()> onSkipAll = nullptr);
   static void SkipCurrentCutin();
@@ -110,10 +123,15 @@ class UIManager : public ManagerSingleton<UIManager> {
   void BeforeDestroy() override;
 
  private:
-  template <class T> static UIBase* Find(const Node& made) { return made.Get<T>(); }
+  template <class T>
+  static UIBase* Find(const Node& made) {
+    return made.Get<T>();
+  }
   static UIBase* FetchOpen(const std::string& uiName);
-  template <class T> static T* Tip(Ref<T> UIManager::*kept);
-  template <class T> static void HideTip(Ref<T> UIManager::*kept);
+  template <class T>
+  static T* Tip(Ref<T> UIManager::* kept);
+  template <class T>
+  static void HideTip(Ref<T> UIManager::* kept);
   static Task<> FadeFromBlackWhen(bool (*ready)(), float duration);
   Image* BlackFade();
   static PnlSpCutin* CutinPanel();

@@ -1,9 +1,9 @@
 // Tooltips: one of each kind, opened on first use and then shown and hidden.
-#include "shell/TipAttribute.h"
-#include "shell/TipItem.h"
-#include "shell/TipLoot.h"
-#include "shell/TipSkill.h"
 #include "shell/UIManager.h"
+#include "shell/screens/TipAttribute.h"
+#include "shell/screens/TipItem.h"
+#include "shell/screens/TipLoot.h"
+#include "shell/screens/TipSkill.h"
 
 namespace sixfold {
 

@@ -12,8 +12,8 @@ class Character;
 class SlimeTrialSystem {
  public:
   static bool HasPendingChallenge();
-  static void PromoteBoss(Character* boss);  // and gives it the trial's AI
-  static Task<> SettleChallenge(bool win);   // shows the result and returns to the town
+  static void PromoteBoss(Character* boss);                 // and gives it the trial's AI
+  static Task<> SettleChallenge(bool win);                  // shows the result and returns to the town
   static std::optional<AttributeKey> ConsumeReopenPanel();  // of which trial
 };
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "data/Enums.h"
-#include "soulgem/SoulGem.h"
+#include "data/SoulGem.h"
 
 namespace sixfold {
 

@@ -10,8 +10,8 @@ struct SkinGiftConfig;
 class SkinGiftSystem {
  public:
   static std::vector<const SkinGiftConfig*> GetActiveGifts();  // those on offer now
-  static bool IsActive(const SkinGiftConfig* gift);  // until its skin is the player's
-  static bool HasRedDot(std::string_view giftId);  // not looked at yet
+  static bool IsActive(const SkinGiftConfig* gift);            // until its skin is the player's
+  static bool HasRedDot(std::string_view giftId);              // not looked at yet
 };
 
 }  // namespace sixfold

@@ -1,11 +1,10 @@
 #include "town/RegisterTown.h"
 
-#include "summon_shop/CelGift.h"
-#include "town/PnlTown.h"
-#include "town/TownScene.h"
+#include "town/screens/PnlTown.h"
+#include "town/screens/TownScene.h"
 
 namespace sixfold {
 
-void RegisterTownClasses() { RegisterClasses<TownScene, PnlTown, CelGift>(); }
+void RegisterTownClasses() { RegisterClasses<TownScene, PnlTown>(); }
 
 }  // namespace sixfold

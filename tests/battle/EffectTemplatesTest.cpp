@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/assets/Template.h"
-#include "shell/SpriteAnimation.h"
+#include "shell/ui/SpriteAnimation.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -3,8 +3,8 @@
 #include "battle/EffectSpawner.h"
 #include "battle/actions/SkillAction.h"
 #include "engine/core/Log.h"
-#include "shell/SelfRotateEffect.h"
-#include "shell/SpriteAnimation.h"
+#include "shell/ui/SelfRotateEffect.h"
+#include "shell/ui/SpriteAnimation.h"
 #include "support/TestBattle.h"
 
 namespace sixfold {

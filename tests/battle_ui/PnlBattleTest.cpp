@@ -4,8 +4,8 @@
 #include "battle/BattleSettings.h"
 #include "battle_ui/BattleScreen.h"
 #include "engine/ui/Graphic.h"
-#include "shell/TipSkill.h"
-#include "town/GuideTarget.h"
+#include "shell/screens/TipSkill.h"
+#include "shell/ui/GuideTarget.h"
 
 namespace sixfold {
 namespace {

@@ -8,8 +8,8 @@
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "shell/UIManager.h"
+#include "shell/ui/GuideTarget.h"
 #include "support/TestGame.h"
-#include "town/GuideTarget.h"
 
 namespace sixfold {
 namespace {

@@ -8,7 +8,7 @@
 #include "battle_ui/PnlLose.h"
 #include "data/DataManager.h"
 #include "explore/ExploreData.h"
-#include "explore/PnlResult.h"
+#include "explore/screens/PnlResult.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
 

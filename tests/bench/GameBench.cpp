@@ -8,9 +8,9 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/platform/TemporaryData.h"
-#include "shell/PnlTitle.h"
-#include "shell/TitleScene.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlTitle.h"
+#include "shell/screens/TitleScene.h"
 
 namespace sixfold {
 namespace {

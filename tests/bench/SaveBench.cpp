@@ -5,12 +5,12 @@
 #include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
+#include "data/SlimeAdventureData.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
-#include "slime/SlimeAdventureData.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {

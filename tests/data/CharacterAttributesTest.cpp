@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "data/AttributeExpressionUtil.h"
+#include "battle/AttributeExpressionUtil.h"
 #include "data/ModifierAmount.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/core/Log.h"

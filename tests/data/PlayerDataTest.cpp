@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "data/configs/ConfigTables.h"
-#include "soulgem/SoulGem.h"
 
 namespace sixfold {
 namespace {

@@ -1,9 +1,9 @@
 // What loading repairs, drops and converts.
 #include "data/SaveGame.h"
 #include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/platform/Preferences.h"
-#include "soulgem/SoulGem.h"
 
 namespace sixfold {
 namespace {

@@ -8,13 +8,13 @@
 #include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
+#include "data/SlimeAdventureData.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Settings.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
-#include "slime/SlimeAdventureData.h"
 #include "support/CrashDisk.h"
 
 namespace sixfold {

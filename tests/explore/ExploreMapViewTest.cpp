@@ -4,12 +4,12 @@
 #include <map>
 
 #include "data/DataManager.h"
+#include "data/GameColors.h"
 #include "engine/assets/Template.h"
 #include "engine/ui/Graphic.h"
 #include "explore/ExploreData.h"
-#include "explore/ExploreMapCardLayout.h"
-#include "explore/ExploreMinimap.h"
-#include "shell/GameColors.h"
+#include "explore/screens/ExploreMapCardLayout.h"
+#include "explore/screens/ExploreMinimap.h"
 #include "shell/UIManager.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"

@@ -1,5 +1,5 @@
 // Choosing a level: what the wheel offers, what the panel tells about it, and the ways to leave.
-#include "explore/PnlLevelSelect.h"
+#include "explore/screens/PnlLevelSelect.h"
 
 #include <gmock/gmock.h>
 
@@ -8,10 +8,10 @@
 #include "data/PlayerData.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/ui/Canvas.h"
-#include "explore/CelLevel.h"
 #include "explore/ExploreData.h"
-#include "shell/SnapWheel.h"
+#include "explore/screens/CelLevel.h"
 #include "shell/UIManager.h"
+#include "shell/ui/SnapWheel.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

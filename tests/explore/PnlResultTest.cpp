@@ -1,14 +1,14 @@
 // What the screens at the end of a level show, and where they lead.
-#include "explore/PnlResult.h"
+#include "explore/screens/PnlResult.h"
 
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SoulGem.h"
 #include "explore/ExploreData.h"
-#include "explore/PnlResultIdle.h"
+#include "explore/screens/PnlResultIdle.h"
 #include "shell/UIManager.h"
-#include "soulgem/SoulGem.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -11,8 +11,8 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
-#include "shell/PnlCloudSave.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlCloudSave.h"
 #include "support/CloudServer.h"
 #include "support/TestGame.h"
 

@@ -35,8 +35,8 @@
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelStarRewards.h"
-#include "shell/LoadingUI.h"
 #include "shell/UIManager.h"
+#include "shell/ui/LoadingUI.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "data/LootDisplayUtil.h"
+#include "data/GameColors.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "shell/CelLoot.h"
-#include "shell/GameColors.h"
-#include "shell/PnlItemGain.h"
 #include "shell/UIManager.h"
+#include "shell/screens/CelLoot.h"
+#include "shell/screens/PnlItemGain.h"
+#include "shell/ui/LootDisplayUtil.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"
 

@@ -6,8 +6,8 @@
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
-#include "roster/CelCharacter.h"
-#include "roster/CelFilter.h"
+#include "roster/screens/CelCharacter.h"
+#include "roster/screens/CelFilter.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
 

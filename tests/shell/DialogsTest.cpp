@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Controls.h"
-#include "shell/RecCommon.h"
-#include "shell/RecInput.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
+#include "shell/screens/RecInput.h"
+#include "shell/ui/GuideTarget.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"
-#include "town/GuideTarget.h"
 
 namespace sixfold {
 namespace {

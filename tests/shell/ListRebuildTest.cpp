@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Graphic.h"
-#include "shell/CelLoot.h"
 #include "shell/UIManager.h"
+#include "shell/screens/CelLoot.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -1,4 +1,4 @@
-#include "shell/PnlSetting.h"
+#include "shell/screens/PnlSetting.h"
 
 #include <gtest/gtest.h>
 

@@ -3,9 +3,9 @@
 
 #include "engine/core/Log.h"
 #include "shell/GameManager.h"
-#include "shell/LoadingUI.h"
-#include "shell/PnlItemGain.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlItemGain.h"
+#include "shell/ui/LoadingUI.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "data/GameColors.h"
 #include "engine/core/World.h"
-#include "shell/FlatWhite.h"
-#include "shell/GameColors.h"
-#include "shell/InstancePool.h"
-#include "shell/SelfRotateEffect.h"
-#include "shell/SpriteAnimation.h"
-#include "shell/UIBase.h"
 #include "shell/UnScaledTime.h"
-#include "shell/VenueBackground.h"
-#include "shell/VenueBackgroundHost.h"
-#include "shell/VenueHold.h"
+#include "shell/ui/FlatWhite.h"
+#include "shell/ui/InstancePool.h"
+#include "shell/ui/SelfRotateEffect.h"
+#include "shell/ui/SpriteAnimation.h"
+#include "shell/ui/UIBase.h"
+#include "shell/ui/VenueBackground.h"
+#include "shell/ui/VenueBackgroundHost.h"
+#include "shell/ui/VenueHold.h"
 
 namespace sixfold {
 namespace {

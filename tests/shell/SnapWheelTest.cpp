@@ -1,4 +1,4 @@
-#include "shell/SnapWheel.h"
+#include "shell/ui/SnapWheel.h"
 
 #include <gmock/gmock.h>
 

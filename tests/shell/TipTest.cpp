@@ -6,9 +6,9 @@
 #include "data/configs/ConfigTables.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
-#include "shell/TipAttribute.h"
-#include "shell/TipSkill.h"
 #include "shell/UIManager.h"
+#include "shell/screens/TipAttribute.h"
+#include "shell/screens/TipSkill.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -1,5 +1,5 @@
 #include "engine/ui/TouchTest.h"
-#include "shell/UIEventManager.h"
+#include "shell/ui/UIEventManager.h"
 
 namespace sixfold {
 namespace {

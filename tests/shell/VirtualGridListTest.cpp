@@ -1,12 +1,12 @@
-#include "shell/VirtualGridList.h"
+#include "shell/ui/VirtualGridList.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/assets/Template.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Layout.h"
-#include "shell/CelLoot.h"
 #include "shell/UIManager.h"
+#include "shell/screens/CelLoot.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

@@ -5,12 +5,12 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "data/SlimeAdventureData.h"
+#include "data/SoulGem.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/platform/Guid.h"
 #include "engine/platform/Random.h"
 #include "explore/ExploreData.h"
-#include "slime/SlimeAdventureData.h"
-#include "soulgem/SoulGem.h"
 
 using namespace sixfold;
 

@@ -44,7 +44,8 @@ TestGame::~TestGame() {
   for (const std::string& part : expected_) EXPECT_TRUE(Log::Has(part)) << "the expected error never came: " << part;
   for (const LogEntry& entry : Log::Entries()) {
     if (entry.level != LogLevel::Error) continue;
-    const bool known = std::any_of(expected_.begin(), expected_.end(), [&](const std::string& part) { return entry.text.find(part) != std::string::npos; });
+    const bool known = std::any_of(expected_.begin(), expected_.end(),
+                                   [&](const std::string& part) { return entry.text.find(part) != std::string::npos; });
     EXPECT_TRUE(known) << "an error was logged: " << entry.text;
   }
 }
@@ -72,10 +73,12 @@ bool TestGame::WaitForOthers(const std::function<bool()>& condition) {
 }
 
 bool TestGame::WaitForScene(const std::string& name, double seconds) {
-  return WaitFor([&] {
-    const SceneBase* scene = GameManager::GetCurScene();
-    return engine_->GetWorld().ActiveScene() == name && scene && scene->IsInitOver();
-  }, seconds);
+  return WaitFor(
+      [&] {
+        const SceneBase* scene = GameManager::GetCurScene();
+        return engine_->GetWorld().ActiveScene() == name && scene && scene->IsInitOver();
+      },
+      seconds);
 }
 
 namespace {
@@ -107,7 +110,8 @@ bool TestGame::Press(Node* node) {
   const Vec2 middle = Screen::Bounds(*node).Center();
   const Node* hit = engine_->Pointers().HitTest(middle);
   const std::string path = node->Path();
-  if (!hit || !hit->Below(*node)) return ADD_FAILURE() << path << " lies under " << (hit ? hit->Path() : "nothing"), false;
+  if (!hit || !hit->Below(*node))
+    return ADD_FAILURE() << path << " lies under " << (hit ? hit->Path() : "nothing"), false;
   Tap(middle);
   return true;
 }
@@ -145,5 +149,6 @@ std::string TestGame::TextOf(const std::string& path) {
 }
 
 void TestGame::Picture(const std::string& name) {
-  if (const char* folder = std::getenv("SIXFOLD_PICTURES")) engine_->SavePicture(std::string(folder) + "/" + name + ".png");
+  if (const char* folder = std::getenv("SIXFOLD_PICTURES"))
+    engine_->SavePicture(std::string(folder) + "/" + name + ".png");
 }

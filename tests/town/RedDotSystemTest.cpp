@@ -115,7 +115,8 @@ TEST_F(RedDotSystemTest, AMonsterIsNewEachTimeItCanBePromoted) {
   const auto feed = [&] {
     wolf->SetAptitude(AttributeKey::Strength, 5000);
     player.demonBlood = 1000;
-    for (const CoreType core : {CoreType::CrimsonEye, CoreType::HardShell, CoreType::LightFeather}) player.AddBossCore(core, 1000);
+    for (const CoreType core : {CoreType::CrimsonEye, CoreType::HardShell, CoreType::LightFeather})
+      player.AddBossCore(core, 1000);
   };
   feed();
   ASSERT_EQ(RankSystem::GetMonsterPromoteError(wolf), "");

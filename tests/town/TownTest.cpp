@@ -12,7 +12,7 @@
 #include "shell/GameManager.h"
 #include "shell/GameSettings.h"
 #include "shell/UIManager.h"
-#include "shell/VenueBackground.h"
+#include "shell/ui/VenueBackground.h"
 #include "support/TestGame.h"
 
 namespace sixfold {

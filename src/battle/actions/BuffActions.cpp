@@ -1,12 +1,12 @@
 #include "battle/actions/BuffActions.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/BattleScene.h"
 #include "battle/BattleTargetSelector.h"
 #include "battle/ElementUtil.h"
 #include "battle/ParamFields.h"
 #include "battle/buffs/Shields.h"
 #include "battle/buffs/StatusBuff.h"
-#include "data/AttributeExpressionUtil.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Random.h"
 

@@ -1,5 +1,6 @@
 #include "battle/actions/DamageActions.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/BattleTargetSelector.h"
 #include "battle/EffectSpawner.h"
 #include "battle/ElementUtil.h"
@@ -10,7 +11,6 @@
 #include "battle/actions/EffectActions.h"
 #include "battle/actions/SupportActions.h"
 #include "battle/buffs/Marks.h"
-#include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Random.h"

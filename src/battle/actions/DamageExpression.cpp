@@ -1,7 +1,7 @@
 #include "battle/actions/DamageExpression.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/Character.h"
-#include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "engine/core/Log.h"
 

@@ -1,8 +1,8 @@
 #include "battle/buffs/DamageOverTime.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/HealUtil.h"
 #include "battle/buffs/BuffRegistry.h"
-#include "data/AttributeExpressionUtil.h"
 #include "data/AttributeKeyUtil.h"
 #include "shell/AudioManager.h"
 

@@ -1,7 +1,7 @@
 #include "battle/buffs/HitReactions.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/buffs/BuffRegistry.h"
-#include "data/AttributeExpressionUtil.h"
 
 namespace sixfold::buff {
 

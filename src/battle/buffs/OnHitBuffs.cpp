@@ -1,10 +1,10 @@
 #include "battle/buffs/OnHitBuffs.h"
 
+#include "battle/AttributeExpressionUtil.h"
 #include "battle/ElementUtil.h"
 #include "battle/HealUtil.h"
 #include "battle/ParamFields.h"
 #include "battle/buffs/BuffRegistry.h"
-#include "data/AttributeExpressionUtil.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Random.h"
 

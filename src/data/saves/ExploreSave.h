@@ -1,8 +1,8 @@
 // The exploration record as the save file holds it.
 #pragma once
+#include "data/ExploreProgress.h"
 #include "data/configs/ExploreMapData.h"
 #include "data/saves/ItemStack.h"
-#include "explore/ExploreProgress.h"
 
 namespace sixfold {
 

@@ -78,8 +78,10 @@ std::vector<std::string> Assets::List(const std::string& folder, std::string_vie
   if (!Inside(folder + "/")) return {};
   for (const std::string& root : Roots()) {
     std::error_code error;
-    for (std::filesystem::recursive_directory_iterator at(root + "/" + folder, error), end; !error && at != end; at.increment(error))
-      if (at->is_regular_file(error) && at->path().native().ends_with(extension)) found.insert(at->path().native().substr(root.size() + 1));
+    for (std::filesystem::recursive_directory_iterator at(root + "/" + folder, error), end; !error && at != end;
+         at.increment(error))
+      if (at->is_regular_file(error) && at->path().native().ends_with(extension))
+        found.insert(at->path().native().substr(root.size() + 1));
   }
   return {found.begin(), found.end()};
 }
@@ -90,7 +92,8 @@ std::vector<std::string> Assets::Labelled(const std::string& label) {
   return labels.Get(label);
 }
 
-template <> std::unique_ptr<TextAsset> Assets::Make<TextAsset>(const std::string&, const std::string& path) {
+template <>
+std::unique_ptr<TextAsset> Assets::Make<TextAsset>(const std::string&, const std::string& path) {
   auto text = ReadFile(path);
   if (!text) return nullptr;
   auto asset = std::make_unique<TextAsset>();

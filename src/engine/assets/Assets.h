@@ -30,11 +30,13 @@ class Assets {
  public:
   // Each type of asset has one function that makes it from a file's path; none when the file is no such asset.
   // Sprite, AudioClip, VideoClip, Template and TextAsset specialise it in their own .cpp file.
-  template <class T> static std::unique_ptr<T> Make(const std::string& address, const std::string& path);
+  template <class T>
+  static std::unique_ptr<T> Make(const std::string& address, const std::string& path);
 
   // The asset, or none with the error "加载资源失败：" and the address. A failure is not remembered.
   // An address that was loaded as another type yields none.
-  template <class T> static const T* Load(const std::string& address) {
+  template <class T>
+  static const T* Load(const std::string& address) {
     if (const Asset* known = Known(address)) return dynamic_cast<const T*>(known);
     const std::string path = Path(address);
     std::unique_ptr<T> made = path.empty() ? nullptr : Make<T>(address, path);
@@ -61,7 +63,8 @@ class Assets {
 };
 
 // A reference to an asset in data: holds the address, loads on first use. An empty address is none.
-template <class T> class AssetRef {
+template <class T>
+class AssetRef {
  public:
   AssetRef() = default;
   AssetRef(std::string address) : address_(std::move(address)) {}

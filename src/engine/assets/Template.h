@@ -17,7 +17,8 @@ struct Template : Asset {
 // A copy of a template's tree. Raises an error when the template is missing.
 Node* Instantiate(const Template* from, Node* parent = nullptr);
 
-// Builds a scene's nodes ("Assets/Scenes/Town.scene") below its top. False when there is none. Hung into World::buildScene.
+// Builds a scene's nodes ("Assets/Scenes/Town.scene") below its top. False when there is none. Hung into
+// World::buildScene.
 bool BuildScene(const std::string& name, Node& top);
 
 // Fills a class's references from the nodes below: what a template does by itself, for nodes that code built.

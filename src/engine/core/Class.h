@@ -20,13 +20,25 @@ constexpr std::string_view LastWord(std::string_view text) {
   text = text.substr(0, end + 1);
   return text.substr(text.find_last_of(": &=") + 1);
 }
-template <class T> constexpr std::string_view PrettyType() { return __PRETTY_FUNCTION__; }
-template <auto M> constexpr std::string_view PrettyMember() { return __PRETTY_FUNCTION__; }
+template <class T>
+constexpr std::string_view PrettyType() {
+  return __PRETTY_FUNCTION__;
+}
+template <auto M>
+constexpr std::string_view PrettyMember() {
+  return __PRETTY_FUNCTION__;
+}
 }  // namespace detail
 
 // The simple name of a class or a member function, without namespaces: "PnlTitle", "OnBtnStartClick".
-template <class T> constexpr std::string_view ClassName() { return detail::LastWord(detail::PrettyType<T>()); }
-template <auto Member> constexpr std::string_view MemberName() { return detail::LastWord(detail::PrettyMember<Member>()); }
+template <class T>
+constexpr std::string_view ClassName() {
+  return detail::LastWord(detail::PrettyType<T>());
+}
+template <auto Member>
+constexpr std::string_view MemberName() {
+  return detail::LastWord(detail::PrettyMember<Member>());
+}
 
 using HandlerCall = void (*)(Component&);
 
@@ -78,9 +90,9 @@ struct ClassInfo {
 //     UIBase::Describe(fields);
 //     fields("fadeInDuration", fadeInDuration);                       // a value, in templates under its name
 //     fields("btnClose", btnClose);                                   // a reference, found at the node "BtnClose"
-//     fields("sliderMusic", sliderMusic, "ImgWindow/SliderMusic");    // at a path below the component's node; "." is itself
-//     fields("imgHead", imgHead, "?ImgHead");                         // may be missing
-//     fields("imgStars", imgStars, "Stars/*");                        // std::vector<Ref<Image>>: all children that have one
+//     fields("sliderMusic", sliderMusic, "ImgWindow/SliderMusic");    // at a path below the component's node; "." is
+//     itself fields("imgHead", imgHead, "?ImgHead");                         // may be missing fields("imgStars",
+//     imgStars, "Stars/*");                        // std::vector<Ref<Image>>: all children that have one
 //     fields.On<&PnlSetting::OnBtnCloseClick>();                      // a handler that templates may name
 //   }
 // Only members of the object itself, always the same ones.
@@ -88,30 +100,36 @@ class Fields {
  public:
   Fields(ClassInfo& info, Component& sample) : info_(info), sample_(reinterpret_cast<char*>(&sample)) {}
 
-  template <class V> Fields& operator()(const char* name, V& value) {
+  template <class V>
+  Fields& operator()(const char* name, V& value) {
     info_.values.push_back({name, Offset(&value), ReadErased<V>,
                             [](void* to, const void* from) { *static_cast<V*>(to) = *static_cast<const V*>(from); }});
     return *this;
   }
-  template <class T> Fields& operator()(const char* name, Ref<T>& ref, const char* path = nullptr) {
+  template <class T>
+  Fields& operator()(const char* name, Ref<T>& ref, const char* path = nullptr) {
     return Refer<T>(name, &ref, path, false);
   }
-  template <class T> Fields& operator()(const char* name, std::vector<Ref<T>>& refs, const char* path = nullptr) {
+  template <class T>
+  Fields& operator()(const char* name, std::vector<Ref<T>>& refs, const char* path = nullptr) {
     return Refer<T>(name, &refs, path, true);
   }
   Fields& operator()(const char* name, HandlerRef& handler) {
     info_.handlerFields.push_back({name, Offset(&handler)});
     return *this;
   }
-  template <auto Handler> Fields& On() {
+  template <auto Handler>
+  Fields& On() {
     info_.handlers.push_back({MemberName<Handler>(), CallOf<Handler>(Handler)});
     return *this;
   }
 
  private:
   size_t Offset(const void* member) const { return size_t(static_cast<const char*>(member) - sample_); }
-  template <class T> Fields& Refer(const char* name, const void* member, const char* path, bool list);
-  template <auto Handler, class C, class R> static HandlerCall CallOf(R (C::*)()) {
+  template <class T>
+  Fields& Refer(const char* name, const void* member, const char* path, bool list);
+  template <auto Handler, class C, class R>
+  static HandlerCall CallOf(R (C::*)()) {
     return [](Component& at) { (static_cast<C&>(at).*Handler)(); };
   }
   ClassInfo& info_;
@@ -119,11 +137,15 @@ class Fields {
 };
 
 // The description of a class, made on first use.
-template <class T> const ClassInfo& ClassOf();
+template <class T>
+const ClassInfo& ClassOf();
 
 // Makes the class known by name to templates. Each folder has one function that registers its classes.
 void RegisterClass(const ClassInfo& info);
-template <class... T> void RegisterClasses() { (RegisterClass(ClassOf<T>()), ...); }
+template <class... T>
+void RegisterClasses() {
+  (RegisterClass(ClassOf<T>()), ...);
+}
 const ClassInfo* FindClass(std::string_view name);
 std::vector<const ClassInfo*> AllClasses();
 

@@ -8,36 +8,44 @@
 #include "engine/core/Text.h"
 
 // Declares `enum class Name : int { A, B, … }` and its table of names. The order is part of the save and data formats.
-#define SIXFOLD_ENUM(Name, ...)           \
+#define SIXFOLD_ENUM(Name, ...)          \
   enum class Name : int { __VA_ARGS__ }; \
   constexpr std::string_view EnumText(Name) { return #__VA_ARGS__; }
 
 namespace sixfold {
 
-template <class E> concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumText(e); };
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumText(e); };
 
 std::vector<std::string_view> SplitEnumText(std::string_view text);
 
-template <NamedEnum E> const std::vector<std::string_view>& EnumNames() {
+template <NamedEnum E>
+const std::vector<std::string_view>& EnumNames() {
   static const std::vector<std::string_view> names = SplitEnumText(EnumText(E{}));
   return names;
 }
-template <NamedEnum E> int EnumCount() { return int(EnumNames<E>().size()); }
+template <NamedEnum E>
+int EnumCount() {
+  return int(EnumNames<E>().size());
+}
 
-template <NamedEnum E> std::string_view ToName(E value) {
+template <NamedEnum E>
+std::string_view ToName(E value) {
   const auto& names = EnumNames<E>();
   return size_t(value) < names.size() ? names[size_t(value)] : std::string_view();
 }
 
 // A number from a file or a calculation is checked before it becomes an enumerator.
-template <NamedEnum E> std::optional<E> EnumFromNumber(int64_t number) {
+template <NamedEnum E>
+std::optional<E> EnumFromNumber(int64_t number) {
   if (number < 0 || number >= EnumCount<E>()) return {};
   return E(number);
 }
 
 enum class EnumMatch { Exact, IgnoreCase };
 
-template <NamedEnum E> std::optional<E> EnumFromName(std::string_view name, EnumMatch match = EnumMatch::Exact) {
+template <NamedEnum E>
+std::optional<E> EnumFromName(std::string_view name, EnumMatch match = EnumMatch::Exact) {
   const auto& names = EnumNames<E>();
   for (size_t i = 0; i < names.size(); ++i)
     if (names[i] == name || (match == EnumMatch::IgnoreCase && EqualsIgnoreCase(names[i], name))) return E(int(i));
@@ -45,7 +53,8 @@ template <NamedEnum E> std::optional<E> EnumFromName(std::string_view name, Enum
 }
 
 // A name in any case, or a number as text.
-template <NamedEnum E> std::optional<E> ParseEnum(std::string_view text) {
+template <NamedEnum E>
+std::optional<E> ParseEnum(std::string_view text) {
   text = Trim(text);
   if (const auto number = ParseInt(text)) return EnumFromNumber<E>(*number);
   return EnumFromName<E>(text, EnumMatch::IgnoreCase);

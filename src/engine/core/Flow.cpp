@@ -22,14 +22,18 @@ void RunState::Close() {
 }
 
 void Routine::promise_type::unhandled_exception() {
-  if (caller) error = std::current_exception();
-  else LogGuarded(run->owner.Get(), "routine", std::current_exception());
+  if (caller)
+    error = std::current_exception();
+  else
+    LogGuarded(run->owner.Get(), "routine", std::current_exception());
 }
 
 void Wait::Resume() {
   Unlink();
-  if (run) run->Drive(waiter);
-  else waiter.resume();
+  if (run)
+    run->Drive(waiter);
+  else
+    waiter.resume();
 }
 
 void WakeAll(Link& waiters) {
@@ -48,7 +52,8 @@ bool SynchronousScope::Passes(RunState* run) {
   constexpr int kMostWaits = 100'000;
   if (++count_ <= kMostWaits) return true;
   if (count_ == kMostWaits + 1)
-    Log::Error(Format("[Skill] 手动泵协程超过 {0} 次仍未完成，已强制中断（可能存在真实的帧等待/死循环）。", kMostWaits));
+    Log::Error(
+        Format("[Skill] 手动泵协程超过 {0} 次仍未完成，已强制中断（可能存在真实的帧等待/死循环）。", kMostWaits));
   if (run) run->ended = true;
   return false;
 }

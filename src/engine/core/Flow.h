@@ -20,16 +20,21 @@ namespace sixfold {
 class Component;
 
 // --- Parameters are values; the object of a member function is kept in memory; a lambda captures nothing.
-template <class A> concept PermanentPointer =
-    std::is_pointer_v<A> && requires { sizeof(std::remove_pointer_t<A>); } && std::derived_from<std::remove_cv_t<std::remove_pointer_t<A>>, Permanent>;
-template <class A> concept Passable = !std::is_reference_v<A> && !std::ranges::view<A> &&
-    (!std::is_pointer_v<A> || PermanentPointer<A> || std::is_function_v<std::remove_pointer_t<A>>);
+template <class A>
+concept PermanentPointer = std::is_pointer_v<A> && requires { sizeof(std::remove_pointer_t<A>); } &&
+                           std::derived_from<std::remove_cv_t<std::remove_pointer_t<A>>, Permanent>;
+template <class A>
+concept Passable = !std::is_reference_v<A> && !std::ranges::view<A> &&
+                   (!std::is_pointer_v<A> || PermanentPointer<A> || std::is_function_v<std::remove_pointer_t<A>>);
 template <class A> concept Keepable =
     std::is_lvalue_reference_v<A> && (!requires { sizeof(std::remove_cvref_t<A>); } ||  // a lambda: not complete yet
                                       std::derived_from<std::remove_cvref_t<A>, Object> || requires(A a) { a.shared_from_this(); });
-template <class... A> struct CheckArguments {};
-template <class First, class... Rest> struct CheckArguments<First, Rest...> {
-  static_assert(Passable<First> || Keepable<First>, "a coroutine takes values, and its class is an engine object or shared");
+template <class... A>
+struct CheckArguments {};
+template <class First, class... Rest>
+struct CheckArguments<First, Rest...> {
+  static_assert(Passable<First> || Keepable<First>,
+                "a coroutine takes values, and its class is an engine object or shared");
   static_assert((Passable<Rest> && ...), "a coroutine takes its parameters by value");
 };
 
@@ -37,9 +42,12 @@ struct Keeper {  // memory of the object whose member function runs
   Shared<const Object> object;
   std::shared_ptr<const void> shared;
   Keeper() = default;
-  template <class S> explicit Keeper(S& self) {
-    if constexpr (std::derived_from<S, Object>) object = Shared<const Object>(&self);
-    else if constexpr (requires { self.shared_from_this(); }) shared = self.shared_from_this();
+  template <class S>
+  explicit Keeper(S& self) {
+    if constexpr (std::derived_from<S, Object>)
+      object = Shared<const Object>(&self);
+    else if constexpr (requires { self.shared_from_this(); })
+      shared = self.shared_from_this();
   }
 };
 
@@ -72,7 +80,8 @@ struct Wait : Link {
   virtual ~Wait() = default;
   void Resume();
   // True: suspended, on the list. False: it is over already, go on.
-  template <class P> bool Hang(std::coroutine_handle<P> h, Link& list, bool over) {
+  template <class P>
+  bool Hang(std::coroutine_handle<P> h, Link& list, bool over) {
     waiter = h;
     if constexpr (requires { h.promise().run; }) run = h.promise().run;
     if (run && run->ended) return true;  // on no list: whoever drives the run frees it
@@ -101,7 +110,8 @@ class SynchronousScope {
 // A wait for time to pass; `List` is walked once a frame.
 struct TimeWait : Wait {
   bool await_ready() const noexcept { return false; }
-  template <class P> bool await_suspend(std::coroutine_handle<P> h) {
+  template <class P>
+  bool await_suspend(std::coroutine_handle<P> h) {
     if (!SynchronousScope::Active()) return Hang(h, List(), false);
     RunState* own = nullptr;
     if constexpr (requires { h.promise().run; }) own = h.promise().run;
@@ -121,9 +131,11 @@ struct RealSeconds : TimeWait {
   bool Due() override;
   double due;
 };
-template <class F> struct Until : TimeWait {  // asked once a frame, first at once
+template <class F>
+struct Until : TimeWait {  // asked once a frame, first at once
   explicit Until(F f) : condition(std::move(f)) {}
-  template <class P> bool await_suspend(std::coroutine_handle<P> h) {
+  template <class P>
+  bool await_suspend(std::coroutine_handle<P> h) {
     return condition() ? Hang(h, List(), true) : TimeWait::await_suspend(h);
   }
   bool Due() override { return condition(); }
@@ -136,7 +148,8 @@ struct FrameEntry : Link {  // every unfinished task, so that the program's end 
   static Link& All();
 };
 
-template <class T> struct TaskState {
+template <class T>
+struct TaskState {
   using Value = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
   int holds = 0;
   bool done = false, seen = false;
@@ -156,7 +169,8 @@ template <class T> struct TaskState {
   }
 };
 
-template <class T = void> class Task {
+template <class T = void>
+class Task {
  public:
   Task() : state_(new TaskState<T>) {}  // unfinished until its source completes it
   explicit Task(Shared<TaskState<T>> state) : state_(std::move(state)) {}
@@ -164,7 +178,10 @@ template <class T = void> class Task {
     Shared<TaskState<T>> state;
     explicit Awaiter(Shared<TaskState<T>> s) : state(std::move(s)) {}
     bool await_ready() const noexcept { return false; }
-    template <class P> bool await_suspend(std::coroutine_handle<P> h) { return Hang(h, state->waiters, state->done); }
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> h) {
+      return Hang(h, state->waiters, state->done);
+    }
     T await_resume() {
       state->seen = true;
       if (state->error) std::rethrow_exception(state->error);
@@ -182,15 +199,18 @@ template <class T = void> class Task {
   }
 
  private:
-  template <class> friend class TaskSource;
+  template <class>
+  friend class TaskSource;
   Shared<TaskState<T>> state_;
 };
 
 // A task completed by hand, from a callback. The first completion counts.
-template <class T = void> class TaskSource {
+template <class T = void>
+class TaskSource {
  public:
   Task<T> GetTask() const { return task_; }
-  template <class... V> void Complete(V&&... value) const {
+  template <class... V>
+  void Complete(V&&... value) const {
     if (task_.state_->done) return;
     task_.state_->value.emplace(std::forward<V>(value)...);
     task_.state_->Finish();
@@ -205,7 +225,8 @@ template <class T = void> class TaskSource {
   Task<T> task_;
 };
 
-template <class T> struct TaskPromiseBase {
+template <class T>
+struct TaskPromiseBase {
   Shared<TaskState<T>> state{new TaskState<T>};
   Keeper keeper;
   FrameEntry entry;
@@ -223,9 +244,11 @@ template <class T> struct TaskPromiseBase {
   void unhandled_exception() { state->error = std::current_exception(); }
   Task<T> get_return_object() { return Task<T>(state); }
 };
-template <class T> struct TaskPromise : TaskPromiseBase<T> {
+template <class T>
+struct TaskPromise : TaskPromiseBase<T> {
   TaskPromise() { Enter(); }
-  template <class S, class... A> explicit TaskPromise(S& self, A&...) {
+  template <class S, class... A>
+  explicit TaskPromise(S& self, A&...) {
     this->keeper = Keeper(self);
     Enter();
   }
@@ -233,11 +256,16 @@ template <class T> struct TaskPromise : TaskPromiseBase<T> {
     this->entry.frame = std::coroutine_handle<TaskPromise>::from_promise(*this);
     FrameEntry::All().PushBack(this->entry);
   }
-  template <class V> void return_value(V&& value) { this->state->value.emplace(std::forward<V>(value)); }
+  template <class V>
+  void return_value(V&& value) {
+    this->state->value.emplace(std::forward<V>(value));
+  }
 };
-template <> struct TaskPromise<void> : TaskPromiseBase<void> {
+template <>
+struct TaskPromise<void> : TaskPromiseBase<void> {
   TaskPromise() { Enter(); }
-  template <class S, class... A> explicit TaskPromise(S& self, A&...) {
+  template <class S, class... A>
+  explicit TaskPromise(S& self, A&...) {
     keeper = Keeper(self);
     Enter();
   }
@@ -257,7 +285,8 @@ class [[nodiscard]] Routine {
     std::exception_ptr error;
     Keeper keeper;
     promise_type() = default;
-    template <class S, class... A> explicit promise_type(S& self, A&...) : keeper(self) {}
+    template <class S, class... A>
+    explicit promise_type(S& self, A&...) : keeper(self) {}
     struct Last {
       bool await_ready() const noexcept { return false; }
       std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> h) const noexcept {
@@ -309,7 +338,8 @@ class RoutineRun {
     Shared<RunState> state;
     explicit Watch(Shared<RunState> s) : state(std::move(s)) {}
     bool await_ready() const noexcept { return false; }
-    template <class P> bool await_suspend(std::coroutine_handle<P> h) {
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> h) {
       Link nobody;
       return Hang(h, state ? state->watchers : nobody, !state || !state->root);
     }
@@ -323,9 +353,11 @@ class RoutineRun {
 
 }  // namespace sixfold
 
-template <class T, class... A> struct std::coroutine_traits<sixfold::Task<T>, A...> : sixfold::CheckArguments<A...> {
+template <class T, class... A>
+struct std::coroutine_traits<sixfold::Task<T>, A...> : sixfold::CheckArguments<A...> {
   using promise_type = sixfold::TaskPromise<T>;
 };
-template <class... A> struct std::coroutine_traits<sixfold::Routine, A...> : sixfold::CheckArguments<A...> {
+template <class... A>
+struct std::coroutine_traits<sixfold::Routine, A...> : sixfold::CheckArguments<A...> {
   using promise_type = sixfold::Routine::promise_type;
 };

@@ -57,8 +57,8 @@ struct Transform2D {
   constexpr Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   constexpr Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
   constexpr Transform2D operator*(const Transform2D& i) const {
-    return {a * i.a + c * i.b, b * i.a + d * i.b, a * i.c + c * i.d, b * i.c + d * i.d,
-            a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
+    return {a * i.a + c * i.b, b * i.a + d * i.b,        a * i.c + c * i.d,
+            b * i.c + d * i.d, a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
   }
   constexpr float Determinant() const { return a * d - b * c; }
   // Of a placement squeezed to nothing (scale 0) the inverse is the null placement.
@@ -73,8 +73,10 @@ struct Transform2D {
   // The upright rectangle around a placed one.
   constexpr Rect Bounds(const Rect& rect) const {
     const Vec2 across = ApplyVector({rect.width, 0}), up = ApplyVector({0, rect.height}), corner = Apply(rect.Min());
-    return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f), corner.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
-            std::max(across.x, -across.x) + std::max(up.x, -up.x), std::max(across.y, -across.y) + std::max(up.y, -up.y)};
+    return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),
+            corner.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
+            std::max(across.x, -across.x) + std::max(up.x, -up.x),
+            std::max(across.y, -across.y) + std::max(up.y, -up.y)};
   }
   static constexpr Transform2D Shift(Vec2 by) { return {1, 0, 0, 1, by.x, by.y}; }
   static constexpr Transform2D Scale(Vec2 by) { return {by.x, 0, 0, by.y, 0, 0}; }

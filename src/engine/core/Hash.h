@@ -10,13 +10,19 @@ namespace sixfold {
 struct KeyHash {
   using is_transparent = void;
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-  template <class T> requires(!std::convertible_to<const T&, std::string_view>)
-  size_t operator()(const T& key) const { return std::hash<T>()(key); }
+  template <class T>
+    requires(!std::convertible_to<const T&, std::string_view>)
+  size_t operator()(const T& key) const {
+    return std::hash<T>()(key);
+  }
 };
 
 struct KeyEqual {
   using is_transparent = void;
-  template <class A, class B> bool operator()(const A& a, const B& b) const { return a == b; }
+  template <class A, class B>
+  bool operator()(const A& a, const B& b) const {
+    return a == b;
+  }
 };
 
 }  // namespace sixfold

@@ -38,11 +38,17 @@ void JsonReader::Expect(char c) {
 
 JsonReader::Kind JsonReader::Peek() {
   switch (const char c = Look()) {
-    case 'n': return Kind::Null;
-    case 't': case 'f': return Kind::Bool;
-    case '"': return Kind::Text;
-    case '[': return Kind::List;
-    case '{': return Kind::Object;
+    case 'n':
+      return Kind::Null;
+    case 't':
+    case 'f':
+      return Kind::Bool;
+    case '"':
+      return Kind::Text;
+    case '[':
+      return Kind::List;
+    case '{':
+      return Kind::Object;
     default:
       if (c == '-' || (c >= '0' && c <= '9')) return Kind::Number;
       Fail("unexpected character");
@@ -53,8 +59,10 @@ void JsonReader::Problem(std::string_view what) {
   if (problems_.size() >= kMostProblems) return;
   std::string path;
   for (const Level& level : levels_) {
-    if (level.object) path += (path.empty() ? "" : ".") + level.member;
-    else path += "[" + ToText(level.index) + "]";
+    if (level.object)
+      path += (path.empty() ? "" : ".") + level.member;
+    else
+      path += "[" + ToText(level.index) + "]";
   }
   problems_.push_back(path + ": " + std::string(what));
 }
@@ -101,7 +109,8 @@ std::string_view JsonReader::Number() {
 }
 
 namespace {
-template <class T> T ReadFloating(std::string_view number) {
+template <class T>
+T ReadFloating(std::string_view number) {
   T value = 0;
   const auto result = std::from_chars(number.data(), number.data() + number.size(), value);
   if (result.ec == std::errc::result_out_of_range) {
@@ -112,7 +121,8 @@ template <class T> T ReadFloating(std::string_view number) {
   }
   return value;
 }
-template <class T> T ReadWhole(std::string_view number) {
+template <class T>
+T ReadWhole(std::string_view number) {
   T value = 0;
   const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
   if (error == std::errc() && end == number.data() + number.size()) return value;
@@ -143,9 +153,12 @@ float JsonReader::ReadFloat() {
 std::string JsonReader::ReadText() {
   std::string out;
   const Kind kind = Peek();
-  if (kind == Kind::Null) ReadNull();
-  else if (kind == Kind::Text) String(out);
-  else Expected("a text");
+  if (kind == Kind::Null)
+    ReadNull();
+  else if (kind == Kind::Text)
+    String(out);
+  else
+    Expected("a text");
   return out;
 }
 
@@ -192,9 +205,12 @@ bool JsonReader::Enter(bool object) {
   if (levels_.size() >= kMostLevels) Fail("nested too deeply");
   const Kind kind = Peek();
   const bool there = kind == (object ? Kind::Object : Kind::List);
-  if (there) ++at_;
-  else if (kind == Kind::Null) ReadNull();
-  else Expected(object ? "an object" : "a list");
+  if (there)
+    ++at_;
+  else if (kind == Kind::Null)
+    ReadNull();
+  else
+    Expected(object ? "an object" : "a list");
   levels_.push_back({object, !there, true, -1, {}});
   return there;
 }
@@ -206,9 +222,12 @@ bool JsonReader::NextItem() {
   Level& level = levels_.back();
   if (!level.empty) {
     const char c = Look();
-    if (c == ']') ++at_, level.empty = true;
-    else if (level.first) level.first = false;
-    else Expect(',');
+    if (c == ']')
+      ++at_, level.empty = true;
+    else if (level.first)
+      level.first = false;
+    else
+      Expect(',');
   }
   if (level.empty) return levels_.pop_back(), false;
   ++level.index;
@@ -219,9 +238,12 @@ bool JsonReader::NextMember(std::string& name) {
   Level& level = levels_.back();
   if (!level.empty) {
     const char c = Look();
-    if (c == '}') ++at_, level.empty = true;
-    else if (level.first) level.first = false;
-    else Expect(',');
+    if (c == '}')
+      ++at_, level.empty = true;
+    else if (level.first)
+      level.first = false;
+    else
+      Expect(',');
   }
   if (level.empty) return levels_.pop_back(), false;
   String(name);
@@ -233,12 +255,24 @@ bool JsonReader::NextMember(std::string& name) {
 void JsonReader::Skip() {
   std::string name;
   switch (Peek()) {
-    case Kind::Null: ReadNull(); break;
-    case Kind::Bool: ReadBool(); break;
-    case Kind::Number: Number(); break;
-    case Kind::Text: String(name); break;
-    case Kind::List: for (BeginList(); NextItem();) Skip(); break;
-    case Kind::Object: for (BeginObject(); NextMember(name);) Skip(); break;
+    case Kind::Null:
+      ReadNull();
+      break;
+    case Kind::Bool:
+      ReadBool();
+      break;
+    case Kind::Number:
+      Number();
+      break;
+    case Kind::Text:
+      String(name);
+      break;
+    case Kind::List:
+      for (BeginList(); NextItem();) Skip();
+      break;
+    case Kind::Object:
+      for (BeginObject(); NextMember(name);) Skip();
+      break;
   }
 }
 
@@ -304,7 +338,8 @@ void JsonWriter::Plain(std::string_view text) {
 }
 
 namespace {
-template <class T> std::string_view Digits(T value, char (&buffer)[40]) {
+template <class T>
+std::string_view Digits(T value, char (&buffer)[40]) {
   return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
 }
 }  // namespace
@@ -343,11 +378,16 @@ void JsonWriter::Quoted(std::string_view text) {
     out_.append(text, from, i - from);
     from = i + 1;
     constexpr char kHex[] = "0123456789abcdef";
-    if (c == '"' || c == '\\') out_ += '\\', out_ += char(c);
-    else if (c == '\n') out_ += "\\n";
-    else if (c == '\r') out_ += "\\r";
-    else if (c == '\t') out_ += "\\t";
-    else out_ += "\\u00", out_ += kHex[c >> 4], out_ += kHex[c & 15];
+    if (c == '"' || c == '\\')
+      out_ += '\\', out_ += char(c);
+    else if (c == '\n')
+      out_ += "\\n";
+    else if (c == '\r')
+      out_ += "\\r";
+    else if (c == '\t')
+      out_ += "\\t";
+    else
+      out_ += "\\u00", out_ += kHex[c >> 4], out_ += kHex[c & 15];
   }
   out_.append(text, from);
   out_ += '"';

@@ -24,12 +24,12 @@ class JsonReader {
 
   Kind Peek();
   bool ReadBool();
-  int64_t ReadInt();   // a number with a fraction is truncated; out of range saturates
+  int64_t ReadInt();  // a number with a fraction is truncated; out of range saturates
   uint64_t ReadUnsigned();
   double ReadDouble();
-  float ReadFloat();   // rounded once, from the text
+  float ReadFloat();       // rounded once, from the text
   std::string ReadText();  // null is ""
-  bool ReadNull();     // takes a null, leaves anything else
+  bool ReadNull();         // takes a null, leaves anything else
   void Skip();
   std::string_view ReadRaw();  // the value's own text
 
@@ -42,7 +42,9 @@ class JsonReader {
 
   void Finish();  // raises when more than white space is left
   void Problem(std::string_view what);
-  const std::vector<std::string>& Problems() const { return problems_; }  // "skills[3].delay: a text instead of a number"
+  const std::vector<std::string>& Problems() const {
+    return problems_;
+  }  // "skills[3].delay: a text instead of a number"
 
  private:
   struct Level {
@@ -73,14 +75,14 @@ class JsonWriter {
   void EndObject() { Close('}'); }
   void BeginList() { Open('['); }
   void EndList() { Close(']'); }
-  void Name(std::string_view name);     // before each value of an object
+  void Name(std::string_view name);      // before each value of an object
   void Member(std::string_view member);  // the same for an identifier, which needs no escapes
 
   void Null() { Plain("null"); }
   void Bool(bool value) { Plain(value ? "true" : "false"); }
   void Int(int64_t value);
   void Unsigned(uint64_t value);
-  void Float(float value);    // reads back equal; NaN and infinity are written as 0
+  void Float(float value);  // reads back equal; NaN and infinity are written as 0
   void Double(double value);
   void Text(std::string_view value);  // broken UTF-8 is replaced
   void Raw(std::string_view json) { Plain(json); }

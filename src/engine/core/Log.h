@@ -22,9 +22,9 @@ class Log {
   static void Error(std::string_view text) { Write(LogLevel::Error, text); }
   static void Write(LogLevel level, std::string_view text);
 
-  static std::vector<LogEntry> Entries();                                // the newest thousand
+  static std::vector<LogEntry> Entries();                                   // the newest thousand
   static bool Has(std::string_view part, LogLevel least = LogLevel::Info);  // some kept entry contains the text
-  static int ErrorCount();                                               // since the start or the last Clear
+  static int ErrorCount();                                                  // since the start or the last Clear
   static void Clear();
   static void SetQuiet(bool quiet);  // nothing goes to the error stream
 };

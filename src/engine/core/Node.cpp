@@ -161,8 +161,10 @@ void Node::SetSiblingIndex(int index) {
   auto& all = parent_->children_;
   const int from = SiblingIndex(), to = std::clamp(index, 0, int(all.size()) - 1);
   if (from == to) return;
-  if (from < to) std::rotate(all.begin() + from, all.begin() + from + 1, all.begin() + to + 1);
-  else std::rotate(all.begin() + to, all.begin() + from, all.begin() + from + 1);
+  if (from < to)
+    std::rotate(all.begin() + from, all.begin() + from + 1, all.begin() + to + 1);
+  else
+    std::rotate(all.begin() + to, all.begin() + from, all.begin() + from + 1);
   parent_->MarkLayout();
 }
 

@@ -22,9 +22,9 @@ class Component : public Object {
   Node& GetNode() const { return *node_; }
   bool Enabled() const { return enabled_; }
   void SetEnabled(bool enabled);
-  bool Live() const;     // awake, enabled, active in the tree and not destroyed
+  bool Live() const;       // awake, enabled, active in the tree and not destroyed
   bool Destroyed() const;  // true from the call of Destroy on, while refs still work
-  void WakeNow();        // runs Awake early, for those that need each other while waking
+  void WakeNow();          // runs Awake early, for those that need each other while waking
 
   // Starts a routine owned by this component: it ends when the component is destroyed or its node deactivated.
   RoutineRun Run(Routine routine);
@@ -34,7 +34,8 @@ class Component : public Object {
   const std::string& Name() const;
   void SetActive(bool active);
   bool ActiveInTree() const;
-  template <class T> T* Get() const;
+  template <class T>
+  T* Get() const;
 
   virtual void Describe(Fields&) {}
   const ClassInfo& Class() const { return *class_; }
@@ -43,22 +44,23 @@ class Component : public Object {
  protected:
   explicit Component(Role role = Role::None) : role_(role) {}
   ~Component() override;
-  virtual void Awake() {}      // once, when the whole copy exists; on first activation for an inactive node
+  virtual void Awake() {}  // once, when the whole copy exists; on first activation for an inactive node
   virtual void OnEnable() {}
-  virtual void Start() {}      // once, before the first update, after the creator's code went on
+  virtual void Start() {}  // once, before the first update, after the creator's code went on
   virtual void Update() { idle_ |= kNoUpdate; }
   virtual void LateUpdate() { idle_ |= kNoLateUpdate; }
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // once, if it has woken; release textures, sounds and lists here
   virtual void OnPause(bool paused) { (void)paused; }
-  virtual void OnQuit() {}     // before anything is torn down
+  virtual void OnQuit() {}  // before anything is torn down
 
  private:
   friend class Node;
   friend class World;
   friend class TreeMaker;
   friend void Destroy(Object*);
-  template <class T> friend const ClassInfo& ClassOf();
+  template <class T>
+  friend const ClassInfo& ClassOf();
   // Nobody overrides these hooks: the frame stops calling them.
   enum Idle : uint8_t { kNoUpdate = 1, kNoLateUpdate = 2 };
   void Refresh();
@@ -75,14 +77,15 @@ class Component : public Object {
 struct Placement {
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
   Vec2 pivot{0.5f, 0.5f};
-  Vec2 position;      // of the pivot, from its place between the anchors
-  Vec2 sizeDelta;     // the size, added to the distance of the anchors
+  Vec2 position;   // of the pivot, from its place between the anchors
+  Vec2 sizeDelta;  // the size, added to the distance of the anchors
   Vec2 scale{1, 1};
   float rotation = 0;  // degrees, counter-clockwise, also past 360
   bool operator==(const Placement&) const = default;
 };
 
-// A moment's shift on top of the placement, for punches, shakes and pressed buttons. Each adds its part and takes it back.
+// A moment's shift on top of the placement, for punches, shakes and pressed buttons. Each adds its part and takes it
+// back.
 struct Wobble {
   Vec2 position, scale;
   float rotation = 0;
@@ -106,7 +109,7 @@ class Node final : public Object {
   std::string Path() const;
   void SurviveScenes();  // stays when the scene goes; a node at the top only
 
-  bool Active() const { return active_; }               // its own flag
+  bool Active() const { return active_; }  // its own flag
   bool ActiveInTree() const { return shown_; }
   void SetActive(bool active);
   bool Destroyed() const { return gone_; }  // true from the call of Destroy on, while refs still work
@@ -125,47 +128,55 @@ class Node final : public Object {
 
   // --- Components; derived classes count too
   const std::vector<Component*>& Components() const { return components_; }
-  template <class T> T* Get() const {
+  template <class T>
+  T* Get() const {
     for (Component* c : components_)
       if (T* found = As<T>(c)) return found;
     return nullptr;
   }
-  template <class T> std::vector<T*> GetAll() const {
+  template <class T>
+  std::vector<T*> GetAll() const {
     std::vector<T*> all;
     for (Component* c : components_)
       if (T* found = As<T>(c)) all.push_back(found);
     return all;
   }
-  template <class T> T* Add() {
+  template <class T>
+  T* Add() {
     T* made = static_cast<T*>(ClassOf<T>().make());
     Attach(made, ClassOf<T>());
     WakeAdded(made);
     return made;
   }
-  template <class T> T* GetOrAdd() {
+  template <class T>
+  T* GetOrAdd() {
     T* found = Get<T>();
     return found ? found : Add<T>();
   }
-  template <class T> T* GetAbove() const {  // itself included
+  template <class T>
+  T* GetAbove() const {  // itself included
     for (const Node* n = this; n; n = n->parent_)
       if (T* found = n->Get<T>()) return found;
     return nullptr;
   }
   enum class Search { Active, All };
-  template <class T> T* GetBelow(Search search = Search::All) const {  // itself included, parents first
+  template <class T>
+  T* GetBelow(Search search = Search::All) const {  // itself included, parents first
     if (search == Search::Active && !shown_) return nullptr;
     if (T* found = Get<T>()) return found;
     for (const Node* child : children_)
       if (T* found = child->GetBelow<T>(search)) return found;
     return nullptr;
   }
-  template <class T> void CollectBelow(std::vector<T*>& into, Search search = Search::All) const {
+  template <class T>
+  void CollectBelow(std::vector<T*>& into, Search search = Search::All) const {
     if (search == Search::Active && !shown_) return;
     for (Component* c : components_)
       if (T* found = As<T>(c)) into.push_back(found);
     for (const Node* child : children_) child->CollectBelow<T>(into, search);
   }
-  template <class T> std::vector<T*> GetAllBelow(Search search = Search::All) const {
+  template <class T>
+  std::vector<T*> GetAllBelow(Search search = Search::All) const {
     std::vector<T*> all;
     CollectBelow(all, search);
     return all;
@@ -176,31 +187,32 @@ class Node final : public Object {
   void SetPlacement(const Placement& placement);
   Vec2 AnchoredPosition() const { return place_.position; }
   void SetAnchoredPosition(Vec2 position) { place_.position = position; }
-  void SetAnchors(Vec2 min, Vec2 max);    // position and size delta stay as they are
+  void SetAnchors(Vec2 min, Vec2 max);  // position and size delta stay as they are
   void SetPivot(Vec2 pivot);
   Vec2 Pivot() const { return place_.pivot; }
   Vec2 SizeDelta() const { return place_.sizeDelta; }
   void SetSizeDelta(Vec2 delta);
   Vec2 Size() const;
-  void SetSize(Vec2 size);                 // whatever the anchors
-  void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);  // over the whole parent, less the margins
-  Vec2 OffsetMin() const;                  // lower left corner from its anchor
-  Vec2 OffsetMax() const;                  // upper right corner from its anchor
+  void SetSize(Vec2 size);  // whatever the anchors
+  void Stretch(float left = 0, float bottom = 0, float right = 0,
+               float top = 0);  // over the whole parent, less the margins
+  Vec2 OffsetMin() const;       // lower left corner from its anchor
+  Vec2 OffsetMax() const;       // upper right corner from its anchor
   void SetOffsets(Vec2 min, Vec2 max);
   Vec2 Scale() const { return place_.scale; }
   void SetScale(Vec2 scale) { place_.scale = scale; }
   void SetScale(float scale) { place_.scale = {scale, scale}; }
   float Rotation() const { return place_.rotation; }
   void SetRotation(float degrees) { place_.rotation = degrees; }
-  Vec2 LocalPosition() const;              // of the pivot, from the parent's pivot
+  Vec2 LocalPosition() const;  // of the pivot, from the parent's pivot
   void SetLocalPosition(Vec2 position);
-  Vec2 WorldPosition() const;              // without the wobble
+  Vec2 WorldPosition() const;  // without the wobble
   void SetWorldPosition(Vec2 position);
   Wobble wobble;
 
-  Rect LocalRect() const;                  // around the pivot
-  Transform2D LocalTransform() const;      // local space → the parent's local space
-  Transform2D WorldTransform() const;      // local space → world
+  Rect LocalRect() const;                    // around the pivot
+  Transform2D LocalTransform() const;        // local space → the parent's local space
+  Transform2D WorldTransform() const;        // local space → world
   std::array<Vec2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
   Vec2 ToLocal(Vec2 world) const { return WorldTransform().Inverse().Apply(world); }
   // The same for walks from the top, which know the parent's size already.
@@ -221,7 +233,8 @@ class Node final : public Object {
   friend void Destroy(Object*);
   explicit Node(std::string name) : name(std::move(name)) {}
   ~Node() override = default;
-  template <class T> static T* As(Component* c) {
+  template <class T>
+  static T* As(Component* c) {
     if (c->gone_) return nullptr;
     if constexpr (std::derived_from<T, Component>)
       if (c->class_->type == &typeid(T)) return static_cast<T*>(c);
@@ -229,8 +242,8 @@ class Node final : public Object {
   }
   void Attach(Component* component, const ClassInfo& info);  // without waking
   void WakeAdded(Component* component);
-  void Wake();       // Awake for all that is active below, then OnEnable
-  void Spread();     // the active flag or the parent has changed
+  void Wake();    // Awake for all that is active below, then OnEnable
+  void Spread();  // the active flag or the parent has changed
   void Show(bool above);
   void Adopt(Node* child);
   void CollectAll(std::vector<Component*>& into) const;
@@ -242,7 +255,8 @@ class Node final : public Object {
   std::vector<Node*> children_;
   std::vector<Component*> components_;
   Placement place_;
-  bool active_ = true, shown_ = false, gone_ = false, sceneRoot_ = false, templateTop_ = false, layoutMarked_ = false, resized_ = true;
+  bool active_ = true, shown_ = false, gone_ = false, sceneRoot_ = false, templateTop_ = false, layoutMarked_ = false,
+       resized_ = true;
 };
 
 // Takes a node with all below it, or one component, out of everything at once; refs work until the end of the frame,
@@ -255,12 +269,14 @@ void Destroy(Object* object, float seconds);  // of game time
 Node* Instantiate(const Node& original, Node* parent = nullptr);
 
 // Runs a call at the border between engine and game: what it throws is logged with the component's path.
-template <class F> void Guard(const Component* at, const char* what, F&& call);
+template <class F>
+void Guard(const Component* at, const char* what, F&& call);
 void LogGuarded(const Component* at, const char* what, std::exception_ptr error);
 
 // --- Bodies of templates
 
-template <class F> void Guard(const Component* at, const char* what, F&& call) {
+template <class F>
+void Guard(const Component* at, const char* what, F&& call) {
   try {
     call();
   } catch (...) {
@@ -268,11 +284,16 @@ template <class F> void Guard(const Component* at, const char* what, F&& call) {
   }
 }
 
-template <class T> T* Component::Get() const { return node_->Get<T>(); }
+template <class T>
+T* Component::Get() const {
+  return node_->Get<T>();
+}
 
-template <class T> const ClassInfo& ClassOf() {
+template <class T>
+const ClassInfo& ClassOf() {
   static const ClassInfo* info = [] {
-    auto* made = new ClassInfo{ClassName<T>(), &typeid(T), [] { return static_cast<Component*>(new T); }, {}, {}, {}, {}};
+    auto* made =
+        new ClassInfo{ClassName<T>(), &typeid(T), [] { return static_cast<Component*>(new T); }, {}, {}, {}, {}};
     T* sample = new T;
     Fields fields(*made, *sample);
     static_cast<Component*>(sample)->Describe(fields);
@@ -282,15 +303,18 @@ template <class T> const ClassInfo& ClassOf() {
   return *info;
 }
 
-template <class T> Fields& Fields::Refer(const char* name, const void* member, const char* path, bool list) {
+template <class T>
+Fields& Fields::Refer(const char* name, const void* member, const char* path, bool list) {
   static_assert(sizeof(Ref<T>) == sizeof(AnyRef));
   const bool optional = path && *path == '?';
   if (optional) ++path;
   if (path && !*path) path = nullptr;
   ClassInfo::Reference reference{name, Offset(member), path, optional, list, nullptr, nullptr, nullptr};
   reference.pick = [](Node& at) -> Object* {
-    if constexpr (std::same_as<T, Node>) return &at;
-    else return at.Get<T>();
+    if constexpr (std::same_as<T, Node>)
+      return &at;
+    else
+      return at.Get<T>();
   };
   if (list) {
     reference.items = [](void* field) {
@@ -299,7 +323,9 @@ template <class T> Fields& Fields::Refer(const char* name, const void* member, c
     };
     reference.resize = [](void* field, size_t count) { static_cast<std::vector<Ref<T>>*>(field)->resize(count); };
   } else {
-    reference.items = [](void* field) { return std::span<AnyRef>(static_cast<AnyRef*>(static_cast<Ref<T>*>(field)), 1); };
+    reference.items = [](void* field) {
+      return std::span<AnyRef>(static_cast<AnyRef*>(static_cast<Ref<T>*>(field)), 1);
+    };
     reference.resize = [](void*, size_t) {};
   }
   info_.references.push_back(reference);

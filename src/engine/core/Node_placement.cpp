@@ -80,7 +80,9 @@ Transform2D Node::LocalTransform() const { return LocalTransform(parent_ ? paren
 
 Transform2D Node::LocalTransform(Vec2 parentSize) const {
   Vec2 at = place_.position + wobble.position;
-  if (parent_) at += parentSize * (place_.anchorMin + (place_.anchorMax - place_.anchorMin) * place_.pivot - parent_->place_.pivot);
+  if (parent_)
+    at +=
+        parentSize * (place_.anchorMin + (place_.anchorMax - place_.anchorMin) * place_.pivot - parent_->place_.pivot);
   return Transform2D::Place(at, place_.rotation + wobble.rotation, place_.scale + wobble.scale);
 }
 

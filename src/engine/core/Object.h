@@ -71,11 +71,13 @@ struct AnyRef {
 };
 
 // The only way to keep an engine object in a field, a container or across a wait.
-template <class T> struct Ref : AnyRef {
+template <class T>
+struct Ref : AnyRef {
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* target) : AnyRef(target) {}
-  template <class D> requires std::derived_from<D, T>
+  template <class D>
+    requires std::derived_from<D, T>
   Ref(const Ref<D>& other) : AnyRef(other) {}
   T* Get() const { return static_cast<T*>(Object::Find(id)); }
   // A forgotten test becomes a logged error at the next border, not a crash.
@@ -87,17 +89,20 @@ template <class T> struct Ref : AnyRef {
 };
 
 // Holds memory by an object's own count (Hold and Release).
-template <class T> class Shared {
+template <class T>
+class Shared {
  public:
   Shared() = default;
   explicit Shared(T* target) : target_(target) {
     if (target_) target_->Hold();
   }
   Shared(const Shared& other) : Shared(other.target_) {}
-  template <class D> requires std::derived_from<D, T>
+  template <class D>
+    requires std::derived_from<D, T>
   Shared(const Shared<D>& other) : Shared(other.Get()) {}
   // A new object that nobody else holds.
-  template <class... A> static Shared Make(A&&... args) {
+  template <class... A>
+  static Shared Make(A&&... args) {
     Shared made;
     made.target_ = new T(std::forward<A>(args)...);  // begins with one hold
     return made;
@@ -119,7 +124,8 @@ template <class T> class Shared {
   T* target_ = nullptr;
 };
 
-// Base of what is loaded once and lives for the whole run, as assets and configuration: plain pointers to it may be kept.
+// Base of what is loaded once and lives for the whole run, as assets and configuration: plain pointers to it may be
+// kept.
 struct Permanent {
  protected:
   Permanent() = default;
@@ -130,9 +136,11 @@ struct Permanent {
 
 }  // namespace sixfold
 
-template <> struct std::hash<sixfold::AnyRef> {
+template <>
+struct std::hash<sixfold::AnyRef> {
   size_t operator()(const sixfold::AnyRef& ref) const {
     return std::hash<uint64_t>()(uint64_t(ref.id.slot) << 32 | ref.id.generation);
   }
 };
-template <class T> struct std::hash<sixfold::Ref<T>> : std::hash<sixfold::AnyRef> {};
+template <class T>
+struct std::hash<sixfold::Ref<T>> : std::hash<sixfold::AnyRef> {};

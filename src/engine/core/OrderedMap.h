@@ -12,7 +12,8 @@ namespace sixfold {
 
 // Entries stand in a vector, with an index beside it. Removing moves the later ones up.
 // References into it hold until the next insertion or removal.
-template <class K, class V> class OrderedMap {
+template <class K, class V>
+class OrderedMap {
  public:
   using Entry = std::pair<K, V>;
   using value_type = Entry;
@@ -35,17 +36,26 @@ template <class K, class V> class OrderedMap {
     Set(key, std::move(value));
     return true;
   }
-  template <class Q> V* Find(const Q& key) {
+  template <class Q>
+  V* Find(const Q& key) {
     const auto at = index_.find(key);
     return at == index_.end() ? nullptr : &entries_[at->second].second;
   }
-  template <class Q> const V* Find(const Q& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-  template <class Q> V Get(const Q& key, V otherwise = V{}) const {
+  template <class Q>
+  const V* Find(const Q& key) const {
+    return const_cast<OrderedMap*>(this)->Find(key);
+  }
+  template <class Q>
+  V Get(const Q& key, V otherwise = V{}) const {
     const V* value = Find(key);
     return value ? *value : otherwise;
   }
-  template <class Q> bool Contains(const Q& key) const { return index_.find(key) != index_.end(); }
-  template <class Q> bool Remove(const Q& key) {
+  template <class Q>
+  bool Contains(const Q& key) const {
+    return index_.find(key) != index_.end();
+  }
+  template <class Q>
+  bool Remove(const Q& key) {
     const auto at = index_.find(key);
     if (at == index_.end()) return false;
     const size_t place = at->second;
@@ -70,7 +80,8 @@ template <class K, class V> class OrderedMap {
   std::unordered_map<K, size_t, KeyHash, KeyEqual> index_;
 };
 
-template <class K> class OrderedSet {
+template <class K>
+class OrderedSet {
  public:
   using value_type = K;
   using const_iterator = typename std::vector<K>::const_iterator;
@@ -83,8 +94,12 @@ template <class K> class OrderedSet {
     keys_.push_back(key);
     return true;
   }
-  template <class Q> bool Contains(const Q& key) const { return index_.find(key) != index_.end(); }
-  template <class Q> bool Remove(const Q& key) {
+  template <class Q>
+  bool Contains(const Q& key) const {
+    return index_.find(key) != index_.end();
+  }
+  template <class Q>
+  bool Remove(const Q& key) {
     const auto at = index_.find(key);
     if (at == index_.end()) return false;
     const size_t place = at->second;

@@ -37,7 +37,10 @@ void ReadColor(JsonReader& from, Color& value) {
     bool fits = (text.size() == 7 || text.size() == 9) && text[0] == '#';
     for (size_t i = 1; fits && i < text.size(); ++i) {
       const char c = text[i];
-      const int digit = c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1;
+      const int digit = c >= '0' && c <= '9'   ? c - '0'
+                        : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                        : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                               : -1;
       fits = digit >= 0;
       number = number << 4 | uint32_t(digit);
     }
@@ -47,17 +50,23 @@ void ReadColor(JsonReader& from, Color& value) {
   }
   std::string name;
   for (from.BeginObject(); from.NextMember(name);) {
-    if (name == "r") value.r = from.ReadFloat();
-    else if (name == "g") value.g = from.ReadFloat();
-    else if (name == "b") value.b = from.ReadFloat();
-    else if (name == "a") value.a = from.ReadFloat();
-    else from.Skip();
+    if (name == "r")
+      value.r = from.ReadFloat();
+    else if (name == "g")
+      value.g = from.ReadFloat();
+    else if (name == "b")
+      value.b = from.ReadFloat();
+    else if (name == "a")
+      value.a = from.ReadFloat();
+    else
+      from.Skip();
   }
 }
 
 void WriteColor(JsonWriter& to, const Color& value) {
   to.BeginObject();
-  to.Name("r"), to.Float(value.r), to.Name("g"), to.Float(value.g), to.Name("b"), to.Float(value.b), to.Name("a"), to.Float(value.a);
+  to.Name("r"), to.Float(value.r), to.Name("g"), to.Float(value.g), to.Name("b"), to.Float(value.b), to.Name("a"),
+      to.Float(value.a);
   to.EndObject();
 }
 
@@ -65,17 +74,23 @@ void ReadVec2(JsonReader& from, Vec2& value) {
   if (from.Peek() == JsonReader::Kind::Object) {
     std::string name;
     for (from.BeginObject(); from.NextMember(name);) {
-      if (name == "x") value.x = from.ReadFloat();
-      else if (name == "y") value.y = from.ReadFloat();
-      else from.Skip();
+      if (name == "x")
+        value.x = from.ReadFloat();
+      else if (name == "y")
+        value.y = from.ReadFloat();
+      else
+        from.Skip();
     }
     return;
   }
   int i = 0;
   for (from.BeginList(); from.NextItem(); ++i) {
-    if (i == 0) value.x = from.ReadFloat();
-    else if (i == 1) value.y = from.ReadFloat();
-    else from.Skip();
+    if (i == 0)
+      value.x = from.ReadFloat();
+    else if (i == 1)
+      value.y = from.ReadFloat();
+    else
+      from.Skip();
   }
 }
 

@@ -27,17 +27,26 @@
 #include "engine/core/OrderedMap.h"
 
 #define SIXFOLD_RECORD_MEMBER(member) visit(#member, member);
-// Lists the members. A record that derives from another one lists the inherited members too, in the order of the format.
-#define SIXFOLD_RECORD(...)                                                                                       \
-  template <class Visit> void EachMember(Visit&& visit) { SIXFOLD_EACH(SIXFOLD_RECORD_MEMBER, __VA_ARGS__) }      \
-  template <class Visit> void EachMember(Visit&& visit) const { SIXFOLD_EACH(SIXFOLD_RECORD_MEMBER, __VA_ARGS__) }
+// Lists the members. A record that derives from another one lists the inherited members too, in the order of the
+// format.
+#define SIXFOLD_RECORD(...)                          \
+  template <class Visit>                             \
+  void EachMember(Visit&& visit) {                   \
+    SIXFOLD_EACH(SIXFOLD_RECORD_MEMBER, __VA_ARGS__) \
+  }                                                  \
+  template <class Visit>                             \
+  void EachMember(Visit&& visit) const {             \
+    SIXFOLD_EACH(SIXFOLD_RECORD_MEMBER, __VA_ARGS__) \
+  }
 
 namespace sixfold {
 
 struct NoVisit {
-  template <class T> void operator()(const char*, T&&) {}
+  template <class T>
+  void operator()(const char*, T&&) {}
 };
-template <class T> concept IsRecord = requires(T& record) { record.EachMember(NoVisit{}); };
+template <class T>
+concept IsRecord = requires(T& record) { record.EachMember(NoVisit{}); };
 
 // A record's members as tables, for code that does not know the types. One for each direction: most records go one way.
 struct MemberReader {
@@ -57,56 +66,78 @@ void WriteMembers(JsonWriter& to, const void* record, const MemberWriters& membe
 void AddMember(MemberReaders& to, MemberReader member);  // out of line: it is called for every member of every record
 void AddMember(MemberWriters& to, MemberWriter member);
 
-template <class T> void ReadErased(JsonReader& from, void* value);
-template <class T> void WriteErased(JsonWriter& to, const void* value);
+template <class T>
+void ReadErased(JsonReader& from, void* value);
+template <class T>
+void WriteErased(JsonWriter& to, const void* value);
 
-template <IsRecord T> const MemberReaders& ReadersOf() {
+template <IsRecord T>
+const MemberReaders& ReadersOf() {
   static const MemberReaders members = [] {
     MemberReaders table;
     T sample;
     sample.EachMember([&]<class V>(const char* name, V& member) {
-      AddMember(table, {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), ReadErased<V>});
+      AddMember(table,
+                {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), ReadErased<V>});
     });
     return table;
   }();
   return members;
 }
-template <IsRecord T> const MemberWriters& WritersOf() {
+template <IsRecord T>
+const MemberWriters& WritersOf() {
   static const MemberWriters members = [] {
     MemberWriters table;
     T sample;
     sample.EachMember([&]<class V>(const char* name, V& member) {
-      AddMember(table, {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), WriteErased<V>});
+      AddMember(table,
+                {name, size_t(reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&sample)), WriteErased<V>});
     });
     return table;
   }();
   return members;
 }
 
-// --- Reading and writing of single values. Classes may bring their own: void ReadValue(JsonReader&), WriteValue(JsonWriter&) const.
-template <class T> concept OwnValue = requires(T& v, const T& c, JsonReader& r, JsonWriter& w) { v.ReadValue(r), c.WriteValue(w); };
+// --- Reading and writing of single values. Classes may bring their own: void ReadValue(JsonReader&),
+// WriteValue(JsonWriter&) const.
+template <class T>
+concept OwnValue = requires(T& v, const T& c, JsonReader& r, JsonWriter& w) { v.ReadValue(r), c.WriteValue(w); };
 
-template <class T> void ReadValue(JsonReader& from, T& value);
-template <class T> void WriteValue(JsonWriter& to, const T& value);
+template <class T>
+void ReadValue(JsonReader& from, T& value);
+template <class T>
+void WriteValue(JsonWriter& to, const T& value);
 
-template <class T> inline constexpr bool kIsVector = false;
-template <class T> inline constexpr bool kIsVector<std::vector<T>> = true;
-template <class T> inline constexpr bool kIsOptional = false;
-template <class T> inline constexpr bool kIsOptional<std::optional<T>> = true;
-template <class T> inline constexpr bool kIsPointer = false;
-template <class T> inline constexpr bool kIsPointer<std::shared_ptr<T>> = true;
-template <class T> inline constexpr bool kIsPointer<std::unique_ptr<T>> = true;
-template <class T> inline constexpr bool kIsOrderedMap = false;
-template <class V> inline constexpr bool kIsOrderedMap<OrderedMap<std::string, V>> = true;
-template <class T> inline constexpr bool kIsOrderedSet = false;
-template <class V> inline constexpr bool kIsOrderedSet<OrderedSet<V>> = true;
+template <class T>
+inline constexpr bool kIsVector = false;
+template <class T>
+inline constexpr bool kIsVector<std::vector<T>> = true;
+template <class T>
+inline constexpr bool kIsOptional = false;
+template <class T>
+inline constexpr bool kIsOptional<std::optional<T>> = true;
+template <class T>
+inline constexpr bool kIsPointer = false;
+template <class T>
+inline constexpr bool kIsPointer<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr bool kIsPointer<std::unique_ptr<T>> = true;
+template <class T>
+inline constexpr bool kIsOrderedMap = false;
+template <class V>
+inline constexpr bool kIsOrderedMap<OrderedMap<std::string, V>> = true;
+template <class T>
+inline constexpr bool kIsOrderedSet = false;
+template <class V>
+inline constexpr bool kIsOrderedSet<OrderedSet<V>> = true;
 
 void ReadColor(JsonReader& from, Color& value);  // "#RRGGBB", "#RRGGBBAA" or {"r":1,"g":1,"b":1,"a":1}
 void WriteColor(JsonWriter& to, const Color& value);
-void ReadVec2(JsonReader& from, Vec2& value);    // [1, 2] or {"x":1,"y":2}
+void ReadVec2(JsonReader& from, Vec2& value);  // [1, 2] or {"x":1,"y":2}
 void WriteVec2(JsonWriter& to, const Vec2& value);
 
-template <class T> void ReadValue(JsonReader& from, T& value) {
+template <class T>
+void ReadValue(JsonReader& from, T& value) {
   constexpr bool kNumber = (std::integral<T> && !std::same_as<T, bool>) || std::floating_point<T>;
   if constexpr (OwnValue<T>) {
     value.ReadValue(from);
@@ -128,12 +159,16 @@ template <class T> void ReadValue(JsonReader& from, T& value) {
   } else if constexpr (NamedEnum<T>) {  // by name in configuration, by number in saves
     if (from.Peek() == JsonReader::Kind::Text) {
       const std::string name = from.ReadText();
-      if (const auto found = ParseEnum<T>(name)) value = *found;
-      else from.Problem("unknown name \"" + name + "\"");
+      if (const auto found = ParseEnum<T>(name))
+        value = *found;
+      else
+        from.Problem("unknown name \"" + name + "\"");
     } else {
       const int64_t number = from.ReadInt();
-      if (const auto found = EnumFromNumber<T>(number)) value = *found;
-      else from.Problem("unknown number " + ToText(number));
+      if (const auto found = EnumFromNumber<T>(number))
+        value = *found;
+      else
+        from.Problem("unknown number " + ToText(number));
     }
   } else if constexpr (std::same_as<T, Color>) {
     ReadColor(from, value);
@@ -161,19 +196,24 @@ template <class T> void ReadValue(JsonReader& from, T& value) {
       ReadValue(from, value[key]);
     }
   } else if constexpr (kIsOptional<T>) {
-    if (from.ReadNull()) value.reset();
-    else ReadValue(from, value.emplace());
+    if (from.ReadNull())
+      value.reset();
+    else
+      ReadValue(from, value.emplace());
   } else if constexpr (kIsPointer<T>) {
     using Target = typename T::element_type;
-    if (from.ReadNull()) value.reset();
-    else value = T(new Target()), ReadValue(from, *value);
+    if (from.ReadNull())
+      value.reset();
+    else
+      value = T(new Target()), ReadValue(from, *value);
   } else {
     static_assert(IsRecord<T>, "this type has no reader");
     ReadMembers(from, &value, ReadersOf<T>());
   }
 }
 
-template <class T> void WriteValue(JsonWriter& to, const T& value) {
+template <class T>
+void WriteValue(JsonWriter& to, const T& value) {
   if constexpr (OwnValue<T>) {
     value.WriteValue(to);
   } else if constexpr (std::same_as<T, bool>) {
@@ -201,25 +241,35 @@ template <class T> void WriteValue(JsonWriter& to, const T& value) {
     for (const auto& [key, item] : value) to.Name(key), WriteValue(to, item);
     to.EndObject();
   } else if constexpr (kIsOptional<T> || kIsPointer<T>) {
-    if (value) WriteValue(to, *value);
-    else to.Null();
+    if (value)
+      WriteValue(to, *value);
+    else
+      to.Null();
   } else {
     static_assert(IsRecord<T>, "this type has no writer");
     WriteMembers(to, &value, WritersOf<T>());
   }
 }
 
-template <class T> void ReadErased(JsonReader& from, void* value) { ReadValue(from, *static_cast<T*>(value)); }
-template <class T> void WriteErased(JsonWriter& to, const void* value) { WriteValue(to, *static_cast<const T*>(value)); }
+template <class T>
+void ReadErased(JsonReader& from, void* value) {
+  ReadValue(from, *static_cast<T*>(value));
+}
+template <class T>
+void WriteErased(JsonWriter& to, const void* value) {
+  WriteValue(to, *static_cast<const T*>(value));
+}
 
 // The whole text. Raises JsonError when it is no JSON; values that do not fit are listed in `problems`.
-template <class T> void ReadJson(std::string_view text, T& value, std::vector<std::string>* problems = nullptr) {
+template <class T>
+void ReadJson(std::string_view text, T& value, std::vector<std::string>* problems = nullptr) {
   JsonReader reader(text);
   ReadValue(reader, value);
   reader.Finish();
   if (problems) problems->insert(problems->end(), reader.Problems().begin(), reader.Problems().end());
 }
-template <class T> std::string WriteJson(const T& value, bool pretty = false) {
+template <class T>
+std::string WriteJson(const T& value, bool pretty = false) {
   std::string out;
   JsonWriter writer(out, pretty);
   WriteValue(writer, value);

@@ -1,4 +1,5 @@
-// A list of listeners. Firing walks a copy: who is added meanwhile counts from the next firing, whose owner is gone is skipped.
+// A list of listeners. Firing walks a copy: who is added meanwhile counts from the next firing, whose owner is gone is
+// skipped.
 #pragma once
 #include <functional>
 #include <vector>
@@ -7,7 +8,8 @@
 
 namespace sixfold {
 
-template <class... A> class Signal {
+template <class... A>
+class Signal {
  public:
   using Listener = std::function<void(A...)>;
 
@@ -36,7 +38,10 @@ template <class... A> class Signal {
     Signal& signal;
     explicit NextWait(Signal& s) : signal(s) {}
     bool await_ready() const noexcept { return false; }
-    template <class P> bool await_suspend(std::coroutine_handle<P> h) { return Hang(h, signal.waiters_, false); }
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> h) {
+      return Hang(h, signal.waiters_, false);
+    }
     void await_resume() const noexcept {}
   };
   NextWait Next() { return NextWait(*this); }

@@ -7,13 +7,15 @@
 namespace sixfold {
 namespace {
 
-template <class T> std::string Shortest(T value) {
+template <class T>
+std::string Shortest(T value) {
   char buffer[64];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
   return {buffer, end};
 }
 
-template <class T> std::optional<T> Parse(std::string_view text) {
+template <class T>
+std::optional<T> Parse(std::string_view text) {
   text = Trim(text);
   if (!text.empty() && text.front() == '+') {
     text.remove_prefix(1);
@@ -30,7 +32,10 @@ char32_t Next(std::string_view text, size_t& at) {
   const auto byte = [&](size_t i) { return uint8_t(text[i]); };
   const uint8_t first = byte(at++);
   if (first < 0x80) return first;
-  const int more = first >= 0xC2 && first < 0xE0 ? 1 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xF0 && first < 0xF5 ? 3 : 0;
+  const int more = first >= 0xC2 && first < 0xE0   ? 1
+                   : first >= 0xE0 && first < 0xF0 ? 2
+                   : first >= 0xF0 && first < 0xF5 ? 3
+                                                   : 0;
   if (more == 0 || at + more > text.size()) return 0xFFFD;
   char32_t code = first & (0x3F >> more);
   for (int i = 0; i < more; ++i) {
@@ -108,14 +113,20 @@ std::string_view Trim(std::string_view text) {
   constexpr std::string_view kWide = "\u3000";
   constexpr std::string_view kSpaces = " \t\r\n\v\f";
   while (true) {
-    if (!text.empty() && kSpaces.find(text.front()) != kSpaces.npos) text.remove_prefix(1);
-    else if (text.starts_with(kWide)) text.remove_prefix(kWide.size());
-    else break;
+    if (!text.empty() && kSpaces.find(text.front()) != kSpaces.npos)
+      text.remove_prefix(1);
+    else if (text.starts_with(kWide))
+      text.remove_prefix(kWide.size());
+    else
+      break;
   }
   while (true) {
-    if (!text.empty() && kSpaces.find(text.back()) != kSpaces.npos) text.remove_suffix(1);
-    else if (text.ends_with(kWide)) text.remove_suffix(kWide.size());
-    else return text;
+    if (!text.empty() && kSpaces.find(text.back()) != kSpaces.npos)
+      text.remove_suffix(1);
+    else if (text.ends_with(kWide))
+      text.remove_suffix(kWide.size());
+    else
+      return text;
   }
 }
 

@@ -14,8 +14,14 @@ std::string ToText(int64_t value);
 std::string ToText(uint64_t value);
 std::string ToText(double value);  // shortest text that reads back equal
 std::string ToText(float value);
-template <std::signed_integral T> std::string ToText(T value) { return ToText(int64_t(value)); }
-template <std::unsigned_integral T> std::string ToText(T value) { return ToText(uint64_t(value)); }
+template <std::signed_integral T>
+std::string ToText(T value) {
+  return ToText(int64_t(value));
+}
+template <std::unsigned_integral T>
+std::string ToText(T value) {
+  return ToText(uint64_t(value));
+}
 
 // At most that many decimals and no trailing zeros: 12.0 → "12", 12.34 → "12.3". Halves go away from zero.
 std::string ToTextRounded(double value, int decimals = 1);
@@ -32,7 +38,8 @@ class FormatArg {
   FormatArg(std::string_view text) : text_(text) {}
   FormatArg(const std::string& text) : text_(text) {}
   FormatArg(const char* text) : text_(text) {}
-  template <class T> requires std::integral<T> || std::floating_point<T>
+  template <class T>
+    requires std::integral<T> || std::floating_point<T>
   FormatArg(T value) : own_(ToText(value)), text_(own_) {}
   FormatArg(const FormatArg&) = delete;
   std::string_view Text() const { return text_; }
@@ -42,7 +49,8 @@ class FormatArg {
   std::string_view text_;
 };
 std::string FormatList(std::string_view format, const FormatArg* const* args, size_t count);
-template <class... A> std::string Format(std::string_view format, const A&... args) {
+template <class... A>
+std::string Format(std::string_view format, const A&... args) {
   if constexpr (sizeof...(A) == 0) {
     return std::string(format);
   } else {
@@ -54,7 +62,7 @@ template <class... A> std::string Format(std::string_view format, const A&... ar
 }
 
 // --- Pieces
-std::string_view Trim(std::string_view text);  // white space, also U+3000
+std::string_view Trim(std::string_view text);                           // white space, also U+3000
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);

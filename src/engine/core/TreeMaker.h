@@ -10,15 +10,15 @@ namespace sixfold {
 
 class TreeMaker {
  public:
-  static Node* NewNode(std::string name, Node* parent);             // outside of every scene when there is no parent
+  static Node* NewNode(std::string name, Node* parent);  // outside of every scene when there is no parent
   static Component* Attach(Node& node, const ClassInfo& info);
   static void SetTemplateTop(Node& node) { node.templateTop_ = true; }
   static bool IsTemplateTop(const Node& node) { return node.templateTop_; }
   static void SetActive(Node& node, bool active) { node.active_ = active; }
   static void SetEnabled(Component& component, bool enabled) { component.enabled_ = enabled; }
-  static Node* Wake(Node* top, Node* parent);                       // at the top of the active scene, then under the parent
-  static void CopyChildren(const Node& original, Node& top);        // without waking: the scene does that
-  static void Discard(Node* top);                                   // a tree that never woke
+  static Node* Wake(Node* top, Node* parent);                 // at the top of the active scene, then under the parent
+  static void CopyChildren(const Node& original, Node& top);  // without waking: the scene does that
+  static void Discard(Node* top);                             // a tree that never woke
 
  private:
   friend Node* Instantiate(const Node&, Node*);

@@ -53,7 +53,8 @@ void World::Step(double seconds) {
   ActivateScenes();
   StartNew();
   for (size_t i = 0, n = updating_.size(); i < n; ++i)
-    if (Component* c = updating_[i]; !(c->idle_ & Component::kNoUpdate) && c->started_ && c->Live()) Guard(c, "Update", [&] { c->Update(); });
+    if (Component* c = updating_[i]; !(c->idle_ & Component::kNoUpdate) && c->started_ && c->Live())
+      Guard(c, "Update", [&] { c->Update(); });
   RunWaits();
   Run(FrameStep::Tweens);
   RunReady();
@@ -101,8 +102,10 @@ void World::RunWaits() {
     auto* wait = static_cast<Wait*>(now.next);
     bool due = true;
     Guard(nullptr, "a condition", [&] { due = wait->Due(); });
-    if (due) wait->Resume();
-    else timed_.PushBack(*wait);
+    if (due)
+      wait->Resume();
+    else
+      timed_.PushBack(*wait);
     RunReady();
   }
 }
@@ -118,8 +121,10 @@ void World::Reap() {
     const auto batch = std::exchange(doomed_, {});
     std::vector<Component*> all;
     for (Object* o : batch) {
-      if (auto* node = dynamic_cast<Node*>(o)) node->CollectAll(all);
-      else all.push_back(static_cast<Component*>(o));
+      if (auto* node = dynamic_cast<Node*>(o))
+        node->CollectAll(all);
+      else
+        all.push_back(static_cast<Component*>(o));
     }
     for (Component* c : all)
       if (std::exchange(c->on_, false)) Guard(c, "OnDisable", [&] { c->OnDisable(); });
@@ -183,7 +188,8 @@ void World::ActivateScenes() {
 
 // --- Notices
 
-template <class Hook> void World::NotifyAll(const char* what, Hook hook) {
+template <class Hook>
+void World::NotifyAll(const char* what, Hook hook) {
   std::vector<Ref<Component>> all;
   for (const Node* top : tops_) {
     std::vector<Component*> below;

@@ -59,12 +59,14 @@ class World {
   Signal<const std::string&> sceneLoaded;  // after the new nodes woke, before their Start
 
   // --- Looking over all loaded scenes and what survives them
-  template <class T> T* FindFirst() const {  // active ones only
+  template <class T>
+  T* FindFirst() const {  // active ones only
     for (const Node* top : Tops())
       if (T* found = top->GetBelow<T>(Node::Search::Active)) return found;
     return nullptr;
   }
-  template <class T> std::vector<T*> FindAll(Node::Search search = Node::Search::Active) const {
+  template <class T>
+  std::vector<T*> FindAll(Node::Search search = Node::Search::Active) const {
     std::vector<T*> all;
     for (const Node* top : Tops()) top->CollectBelow(all, search);
     return all;
@@ -92,7 +94,8 @@ class World {
   void RunWaits();
   void Reap();
   void TidyLists();
-  template <class Hook> void NotifyAll(const char* what, Hook hook);
+  template <class Hook>
+  void NotifyAll(const char* what, Hook hook);
 
   std::vector<Node*> tops_;  // [0] holds the survivors, [1] is the active scene
   std::string activeScene_;
@@ -113,10 +116,10 @@ class World {
 // The clocks as game code reads them.
 class Time {
  public:
-  static float Delta() { return float(World::Get().delta); }          // seconds since the last frame, scaled
+  static float Delta() { return float(World::Get().delta); }  // seconds since the last frame, scaled
   static double Now() { return World::Get().time; }
   static float RealDelta() { return float(World::Get().realDelta); }
-  static double RealNow() { return World::Get().realTime; }           // since the start; keeps counting through suspend
+  static double RealNow() { return World::Get().realTime; }  // since the start; keeps counting through suspend
   static int64_t Frame() { return World::Get().frame; }
   static float Scale() { return World::Get().timeScale; }
   static void SetScale(float scale) { World::Get().timeScale = scale; }

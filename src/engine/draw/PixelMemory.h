@@ -1,5 +1,5 @@
-// Memory for pictures, all zero. The system hands out fresh memory in small pages, which can cost more time than decoding
-// a picture into it: large pictures ask for large pages.
+// Memory for pictures, all zero. The system hands out fresh memory in small pages, which can cost more time than
+// decoding a picture into it: large pictures ask for large pages.
 #pragma once
 #include <cstddef>
 #include <memory>

@@ -17,7 +17,7 @@ class Preferences {
   static void SetText(std::string_view key, std::string_view value);
   static bool Has(std::string_view key);
   static void Delete(std::string_view key);
-  static bool Save();  // false, and an error in the log, when they could not be written
+  static bool Save();                      // false, and an error in the log, when they could not be written
   static void SetReadOnly(bool readOnly);  // another copy of the program owns the file: changes stay in memory
 };
 

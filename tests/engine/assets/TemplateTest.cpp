@@ -43,7 +43,8 @@ class TemplateTest : public testing::Test {
   }
   static std::string Write(const std::string& name, const std::string& text) {
     struct Folder {
-      std::filesystem::path path = std::filesystem::temp_directory_path() / ("sixfold-templates-" + std::to_string(getpid()));
+      std::filesystem::path path =
+          std::filesystem::temp_directory_path() / ("sixfold-templates-" + std::to_string(getpid()));
       Folder() {
         std::filesystem::create_directories(path / "Assets");
         Assets::AddRoot(path);

@@ -26,7 +26,8 @@ struct Panel : Component {
   int clicks = 0;
 
   void Describe(Fields& fields) override {
-    fields("btnStart", btnStart)("txtRate", txtRate, "Box/Rate")("stars", stars)("fade", fade).On<&Panel::OnBtnStartClick>();
+    fields("btnStart", btnStart)("txtRate", txtRate, "Box/Rate")("stars", stars)("fade", fade)
+        .On<&Panel::OnBtnStartClick>();
   }
   void OnBtnStartClick() {
     ++clicks;
@@ -239,7 +240,8 @@ TEST_F(WorldTest, ScenesActivateInOrderAndSurvivorsStay) {
   const Ref<Node> old = Node::Create("old");
   std::string loaded;
   world->sceneLoaded.Add([&](const std::string& name) { loaded += name + heard; });
-  const auto town = world->LoadScene("Town"), battle = world->LoadScene("Battle"), nowhere = world->LoadScene("Nowhere");
+  const auto town = world->LoadScene("Town"), battle = world->LoadScene("Battle"),
+             nowhere = world->LoadScene("Nowhere");
   battle->AllowActivation();
   nowhere->AllowActivation();
   world->Step();

@@ -220,7 +220,8 @@ TEST_F(RendererTest, TemplatesNameWhatWidgetsAre) {
     JsonReader reader(json);
     reader.strict = true;
     MemberReaders values;
-    for (const ClassInfo::Value& value : component->Class().values) values.push_back({value.name, value.offset, value.read});
+    for (const ClassInfo::Value& value : component->Class().values)
+      values.push_back({value.name, value.offset, value.read});
     ReadMembers(reader, static_cast<Component*>(component), values);
     EXPECT_EQ(reader.Problems(), std::vector<std::string>());
     return component;

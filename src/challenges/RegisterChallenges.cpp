@@ -1,0 +1,7 @@
+#include "challenges/RegisterChallenges.h"
+
+namespace sixfold {
+
+void RegisterChallengesClasses() {}
+
+}  // namespace sixfold

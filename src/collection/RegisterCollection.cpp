@@ -1,0 +1,7 @@
+#include "collection/RegisterCollection.h"
+
+namespace sixfold {
+
+void RegisterCollectionClasses() {}
+
+}  // namespace sixfold

@@ -1,0 +1,38 @@
+#include "explore/screens/CelItem.h"
+
+#include "data/configs/ItemConfig.h"
+#include "engine/ui/Controls.h"
+
+namespace sixfold {
+
+void CelItem::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("imgIcon", imgIcon)("txtName", txtName)("txtCount", txtCount)("imgHighlight", imgHighlight);
+  fields("btnSelect", btnSelect, "?");
+}
+
+void CelItem::Awake() {
+  if (!btnSelect) btnSelect = Get<Button>();
+  Bind(btnSelect.Get(), [this] { OnClick(); });
+  SetHighlight(false);
+}
+
+void CelItem::SetData(const ItemConfig* config, int count, std::function<void(const std::string&)> callback) {
+  itemId = config ? config->ItemId() : std::string();
+  onSelect = std::move(callback);
+  SetHighlight(false);
+  const Sprite* icon = config ? config->Icon().Get() : nullptr;
+  imgIcon->SetSprite(icon);
+  imgIcon->SetEnabled(icon != nullptr);
+  txtName->SetText(config ? config->Name() : std::string());
+  txtCount->SetText(ToText(count));
+}
+
+void CelItem::SetHighlight(bool flag) { imgHighlight->SetActive(flag); }
+
+// The click may make the list anew, and this cell go.
+void CelItem::OnClick() {
+  if (const auto callback = onSelect) callback(std::string(itemId));
+}
+
+}  // namespace sixfold

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/ui/Controls.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+// A level on the wheel.
+class CelLevel : public UIBase {
+ public:
+  void SetData(int index, std::string display, std::function<void(int index)> onClick);
+  void SetClear(bool cleared, int starMask);
+  void SetRedDot(bool show);
+  void SetVisual(float t);  // 1 in the wheel's middle, 0 from one step away on
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Text> txtNum, txtStars;
+  Ref<Button> btn;
+  Ref<Image> img;
+  Ref<Node> redDot;
+};
+
+}  // namespace sixfold

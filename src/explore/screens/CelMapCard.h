@@ -1,0 +1,25 @@
+#pragma once
+#include "data/configs/ExploreMapData.h"
+#include "engine/ui/Graphic.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+// One tile of the way ahead, as a card.
+class CelMapCard : public UIBase {
+ public:
+  void SetTile(const ExploreTileData* tileData, bool isFog);  // none: nothing there
+  void Describe(Fields& fields) override;
+
+ private:
+  void ShowPicture(const Sprite* picture);
+  void ShowPortrait(const Sprite* portrait);
+
+  Ref<Image> imgCardFrame, imgCard, imgEnemy;
+  Ref<Text> txtMapTile;
+  Ref<Node> imgVeil;           // over a card whose content was used up
+  float referenceWidth = 760;  // of a portrait that fills the card's width
+  Color triggeredDimColor{0.42f, 0.42f, 0.46f, 1};
+};
+
+}  // namespace sixfold

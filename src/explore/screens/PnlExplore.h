@@ -1,0 +1,126 @@
+// The exploration's panel: the way ahead as cards, minimap, the party, steps and what they meet. Bodies:
+//   PnlExplore.cpp        set-up, party cells, redrawing, steps
+//   PnlExplore_tiles.cpp  what a step meets on ordinary levels: battles, chests, springs
+//   PnlExplore_modes.cpp  modes of interaction, formation on the spot, idle walking, quitting
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle_ui/SwapPick.h"
+#include "explore/ExploreData.h"
+#include "explore/ExploreStepResult.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+class CelExplore;
+class ExploreMapCardLayout;
+class ExploreMinimap;
+class Image;
+class Text;
+struct LootEntry;
+struct Sprite;
+
+class PnlExplore : public UIBase {
+ public:
+  enum class InteractMode { Normal, SelectTarget, Formation };
+
+  // --- What it shows
+  void ShowMembers(const ExploreData::Party& slots);  // the party's cells, anew
+  void RefreshMembers();
+  void RefreshMap();                         // all that depends on the run; asks for a save
+  void SetBackground(const Sprite* sprite);  // none: it stays
+
+  // --- Steps: −1 left, 0 ahead, +1 right
+  Task<> Step(int xOffset);
+  bool IsStepping() const { return isStepping; }
+
+  // --- For the bag
+  using Picked = std::function<void(const std::shared_ptr<CharacterData>& member)>;
+  void BeginSelectTarget(Picked onPicked, std::function<void()> onCancel);
+  void EndSelectTarget() { SetInteractMode(InteractMode::Normal); }
+  std::optional<Vec2> TryGetMemberCellPosition(std::string_view uid) const;  // in the world: where effects on it go
+  void PlayItemEffect(std::string_view uid, const std::string& effectName);
+
+  InteractMode Mode() const { return interactMode; }
+  bool InFormation() const { return interactMode == InteractMode::Formation; }
+  static bool IsFormationUnlocked();
+  static bool IsQuitUnlocked();
+
+  void OnBtnLeftClick() { OnStepClick(-1); }
+  void OnBtnAheadClick() { OnStepClick(0); }
+  void OnBtnRightClick() { OnStepClick(1); }
+  void OnBtnBagClick();
+  void OnBtnFormationClick();
+  void OnBtnSelectCancelClick();
+  void OnBtnIdleSwitchClick();
+  void OnBtnQuitClick();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+  void Update() override;
+
+ private:
+  // Cells are the container's children; their index is the slot
+  std::vector<CelExplore*> Cells() const;
+  CelExplore* GetSlotCell(int index) const;
+  CelExplore* FindCell(std::string_view uid) const;
+  static void SetSlotCharacter(CelExplore& cell, const ExploreData::Member& member);
+
+  void OnStepClick(int xOffset);
+  void PlayObstacleBlocked();
+  void RefreshTorch();
+  void UpdateMoveButtons();
+
+  Task<> ResolveStep(ExploreStepResult stepResult);
+  Task<> EnterBattle(bool isBoss);
+  Task<> HandleRewardStep(ExploreTileData tileData);
+  Task<> HandleEffectStep(ExploreTileData tileData);
+  Task<> PlayRewardOpen(std::vector<LootEntry> gains);
+  Task<> PlayTileTrigger(ExploreTileData tileData, bool deniedShake);
+  static Task<> ShowLootEntries(std::vector<LootEntry> entries);
+
+  void SetInteractMode(InteractMode next);
+  void ShowModeBanner(bool show, const char* hint = nullptr, const char* buttonText = nullptr);
+  void SetExploreControlsVisible(bool visible);
+  void SetFormationButtonVisible(bool show);
+  void SyncFormationButtonLock();
+  void OnMemberClicked(const std::string& uid);
+  void OnSwapSlotClicked(int index);
+  void SwapSlots(int first, int second);
+
+  void RefreshIdleUI();
+  void DriveIdle();
+  Task<> DriveStep(int xOffset);
+  void LeaveIdleRoute();
+  Task<> QuitExplore();
+  static Task<> OpenBag();
+  static Task<> OpenIdleResultOnQuit();
+
+  Ref<Image> imgBg;
+  Ref<Node> cellContainer;
+  Ref<ExploreMapCardLayout> mapCardLayout;
+  Ref<ExploreMinimap> minimap;
+  Ref<Node> selectTargetHint, moveButtonsRoot, btnLeft, btnRight, btnQuit, btnBag, selectTargetMask, formationMask;
+  Ref<Text> txtFormationHint, txtCancelSelect;
+  Ref<Node> btnFormation, torchRoot;
+  Ref<Text> txtTorchSteps;
+  Ref<Image> imgGuide;
+  Ref<Node> btnIdleSwitch, imgIdleSwitchMark;
+
+  InteractMode interactMode = InteractMode::Normal;
+  bool isStepping = false;   // from an accepted step until its tile is settled
+  SwapPick swapPick;         // of the formation mode
+  float idleDriveTimer = 0;  // towards the next step of an idle run
+  bool idleDriving = false;
+  Picked onTargetPicked;
+  std::function<void()> onTargetCancel;
+  bool formationBtnWantShow = false;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,264 @@
+// Modes of interaction, the party's places, idle walking and quitting.
+#include "battle_ui/Parts.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/ui/Graphic.h"
+#include "explore/IdleSettings.h"
+#include "explore/ItemEffectController.h"
+#include "explore/screens/CelExplore.h"
+#include "explore/screens/ExploreMapCardLayout.h"
+#include "explore/screens/PnlBag.h"
+#include "explore/screens/PnlExplore.h"
+#include "explore/screens/PnlResultIdle.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
+#include "slime/SlimeAdventureSystem.h"
+#include "town/GuideManager.h"
+
+namespace sixfold {
+namespace {
+
+bool IsFront(int slot) { return slot < ExploreData::FrontCount; }
+bool IsCrossRow(int a, int b) { return IsFront(a) != IsFront(b); }
+
+// Somebody must stay in the front row.
+bool IsSwapValid(int a, int b) {
+  const ExploreData::Party& slots = DataManager::GetExploreData().GetSlots();
+  if (!IsCrossRow(a, b)) return true;
+  const int front = std::min(a, b), rear = std::max(a, b);
+  for (int slot = 0; slot < ExploreData::FrontCount; ++slot)
+    if (slots[size_t(slot == front ? rear : slot)]) return true;
+  return false;
+}
+
+}  // namespace
+
+// --- What is open to the player
+
+bool PnlExplore::IsQuitUnlocked() { return DataManager::GetPlayerData().HighestClearedLevel() > 0; }
+
+bool PnlExplore::IsFormationUnlocked() {
+  const PlayerData& player = DataManager::GetPlayerData();
+  return player.HighestClearedLevel() > 0 || player.IsGuideCompleted("FormationAssistStarted") ||
+         player.IsGuideCompleted("FormationAssist") || GuideManager::RunningGuideId() == "FormationAssist";
+}
+
+void PnlExplore::SetFormationButtonVisible(bool show) {
+  formationBtnWantShow = show;
+  SyncFormationButtonLock();
+}
+
+void PnlExplore::SyncFormationButtonLock() { Show(btnFormation, formationBtnWantShow && IsFormationUnlocked()); }
+
+void PnlExplore::SetExploreControlsVisible(bool visible) {
+  Show(moveButtonsRoot, visible);
+  Show(mapCardLayout, visible);
+  Show(btnBag, visible);
+  Show(btnQuit, visible && IsQuitUnlocked());
+}
+
+void PnlExplore::ShowModeBanner(bool show, const char* hint, const char* buttonText) {
+  for (const Ref<Node>& part : {selectTargetMask, formationMask, selectTargetHint}) Show(part, show);
+  if (show && hint) txtFormationHint->SetText(hint);
+  if (show && buttonText) txtCancelSelect->SetText(buttonText);
+}
+
+// --- Modes
+
+void PnlExplore::SetInteractMode(InteractMode next) {
+  if (next == interactMode) return;
+  if (interactMode == InteractMode::Formation) {
+    swapPick.Clear(cellContainer);
+    for (CelExplore* cell : Cells()) cell->SetSwapSelectable(false);
+  } else if (interactMode == InteractMode::SelectTarget) {
+    for (CelExplore* cell : Cells()) cell->SetSelectable(false);
+    onTargetPicked = nullptr;
+    onTargetCancel = nullptr;
+  }
+  interactMode = next;
+  const bool isNormal = next == InteractMode::Normal;
+  SetExploreControlsVisible(isNormal);
+  SetFormationButtonVisible(isNormal);
+  if (isNormal) {
+    ShowModeBanner(false);
+    RefreshIdleUI();
+  } else if (next == InteractMode::SelectTarget) {
+    for (CelExplore* cell : Cells())
+      cell->SetSelectable(true, [this](const std::string& uid) { OnMemberClicked(uid); });
+    ShowModeBanner(true, "选择道具目标", "取消");
+  } else {
+    for (CelExplore* cell : Cells()) cell->SetSwapSelectable(true, [this](int slot) { OnSwapSlotClicked(slot); });
+    ShowModeBanner(true, "阵型调整中", "完成");
+  }
+}
+
+void PnlExplore::OnBtnSelectCancelClick() {
+  PlayClickSound();
+  const std::function<void()> onCancel = onTargetCancel;
+  SetInteractMode(InteractMode::Normal);
+  if (onCancel) onCancel();
+}
+
+// --- An item's target
+
+void PnlExplore::BeginSelectTarget(Picked onPicked, std::function<void()> onCancel) {
+  SetInteractMode(InteractMode::SelectTarget);
+  onTargetPicked = std::move(onPicked);
+  onTargetCancel = std::move(onCancel);
+}
+
+void PnlExplore::OnMemberClicked(const std::string& uid) {
+  const ExploreData& explore = DataManager::GetExploreData();
+  const int slot = explore.SlotIndexOf(uid);
+  const ExploreData::Member member = slot < 0 ? nullptr : explore.slots[size_t(slot)];
+  const Picked onPicked = onTargetPicked;
+  SetInteractMode(InteractMode::Normal);
+  if (onPicked) onPicked(member);
+}
+
+std::optional<Vec2> PnlExplore::TryGetMemberCellPosition(std::string_view uid) const {
+  const CelExplore* cell = FindCell(uid);
+  return cell ? std::optional(cell->EffectAnchorPosition()) : std::nullopt;
+}
+
+void PnlExplore::PlayItemEffect(std::string_view uid, const std::string& effectName) {
+  if (const std::optional<Vec2> place = TryGetMemberCellPosition(uid)) ItemEffectController::Play(*place, effectName);
+}
+
+// --- The party's places
+
+void PnlExplore::OnBtnFormationClick() {
+  PlayClickSound();
+  if (IsFormationUnlocked() && !isStepping)
+    SetInteractMode(InFormation() ? InteractMode::Normal : InteractMode::Formation);
+}
+
+void PnlExplore::OnSwapSlotClicked(int index) {
+  const std::optional<int> first = swapPick.Tap(index, cellContainer, [](int from, int to) {
+    if (!IsSwapValid(from, to)) return SwapPick::Change::None;
+    return IsCrossRow(from, to) ? SwapPick::Change::AcrossRows : SwapPick::Change::WithinRow;
+  });
+  if (!first) return;
+  if (!IsSwapValid(*first, index)) return UIManager::TellMe("前排不能没有角色");
+  SwapSlots(*first, index);
+}
+
+void PnlExplore::SwapSlots(int first, int second) {
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.SwapSlots(first, second);
+  if (explore.IsSlimeAdventureActive()) SlimeAdventureSystem::SyncRunFormationFromSlots();
+  SaveManager::MarkDirty();
+  const bool crossRow = IsCrossRow(first, second);
+  for (const int slot : {first, second}) {
+    CelExplore* cell = GetSlotCell(slot);
+    if (!cell) continue;
+    SetSlotCharacter(*cell, explore.GetSlots()[size_t(slot)]);
+    crossRow ? cell->PlayEnterEffect() : cell->PlaySwapEffect();
+    if (crossRow && IsFront(slot))
+      UIManager::ShowFloatingText(cell->EffectAnchorPosition(), "调整出战", kBlack, {0, 120});
+  }
+}
+
+// --- The bag. It pauses an idle run.
+
+void PnlExplore::OnBtnBagClick() {
+  PlayClickSound();
+  AudioManager::PlayBagSound();
+  if (isStepping) return;
+  ExploreData& explore = DataManager::GetExploreData();
+  if (explore.IsIdleActive() && !explore.IsIdlePaused()) {
+    explore.SetIdlePaused(true);
+    RefreshIdleUI();
+  }
+  OpenBag();
+}
+
+Task<> PnlExplore::OpenBag() {
+  const Ref<PnlBag> bag = co_await UIManager::OpenPanel<PnlBag>();
+  bag->Open();
+}
+
+// --- Idle runs: the route walks itself, each step a moment after the last one is settled
+
+void PnlExplore::RefreshIdleUI() {
+  const ExploreData& explore = DataManager::GetExploreData();
+  const bool walksAlone = explore.IsIdleActive() && !explore.IsIdlePaused();
+  Show(btnIdleSwitch, explore.IsIdleActive());
+  Show(imgIdleSwitchMark, walksAlone);
+  if (interactMode == InteractMode::Normal) Show(moveButtonsRoot, !walksAlone);
+}
+
+void PnlExplore::DriveIdle() {
+  ExploreData& explore = DataManager::GetExploreData();
+  if (!explore.IsIdleActive() || explore.IsIdlePaused() || explore.IsIdlePendingNextRound() || isStepping ||
+      idleDriving) {
+    idleDriveTimer = 0;
+    return;
+  }
+  idleDriveTimer += Time::Delta();
+  if (idleDriveTimer < (explore.idleRouteCursor == 0 ? IdleSettings::EnterDelay : IdleSettings::StepInterval)) return;
+  idleDriveTimer = 0;
+  const std::optional<int> step = explore.TryPeekIdleStep();
+  if (!step) return LeaveIdleRoute();
+  DriveStep(*step);
+}
+
+Task<> PnlExplore::DriveStep(int xOffset) {
+  idleDriving = true;
+  co_await Step(xOffset);
+  idleDriving = false;
+}
+
+void PnlExplore::LeaveIdleRoute() {
+  DataManager::GetExploreData().InvalidateIdle();
+  UIManager::TellMe("已偏离挂机路线，挂机结束");
+  RefreshIdleUI();
+}
+
+void PnlExplore::OnBtnIdleSwitchClick() {
+  PlayClickSound();
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.SetIdlePaused(!explore.IsIdlePaused());
+  UpdateMoveButtons();
+  RefreshIdleUI();
+}
+
+// --- Quitting
+
+void PnlExplore::OnBtnQuitClick() {
+  PlayClickSound();
+  if (isStepping) return;
+  if (DataManager::GetExploreData().IsSlimeAdventureActive())
+    return RecCommon::Confirm("确定要放弃本次冒险吗？\n地图进度将会结束，已获得的资源不会退还",
+                              [] { SlimeAdventureSystem::FinishRunInteractive(false); });
+  if (IsQuitUnlocked())
+    RecCommon::Confirm("确定要撤退回城吗？\n本次探索进度将丢失", [self = Ref(this)] {
+      if (self) self->QuitExplore();
+    });
+}
+
+// An idle run may have taken a step behind the question; when that begins a battle, nothing is quit.
+Task<> PnlExplore::QuitExplore() {
+  co_await Until([this] { return !isStepping; });
+  if (Destroyed()) co_return;
+  ExploreData& explore = DataManager::GetExploreData();
+  if (explore.IsIdleActive()) {
+    explore.AppendCurrentRunAsIdleRound();
+    explore.EndIdleRun();
+    co_return co_await OpenIdleResultOnQuit();
+  }
+  explore.ResetMembers();
+  Close();
+  GameManager::SwitchScene("Town");
+}
+
+Task<> PnlExplore::OpenIdleResultOnQuit() {
+  SaveManager::MarkDirty("Town");
+  const Ref<PnlResultIdle> summary = co_await UIManager::OpenPanel<PnlResultIdle>();
+  summary->Play();
+}
+
+}  // namespace sixfold

@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/ui/Controls.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+class ICharacterData;
+
+// A character's head in a list: with name, level and marks. It reports a click with the number that its list gave it.
+class CelCharacter : public UIBase {
+ public:
+  // Clears the marks; the red dots stay as they are.
+  void SetData(int newIndex, const ICharacterData& data, std::function<void(int index)> whenClicked);
+  Task<> SetHead(std::string path);
+
+  void SetChecked(bool on);  // stands in the formation
+  void SetDead(bool dead);
+  void SetStarred(bool starred);
+  void SetSkinRedDot(bool show) { ShowRedDot(skinRedDot, show, -4); }
+  void SetRankRedDot(bool show) { ShowRedDot(rankRedDot, show, -52); }
+
+  void SetVisual(float t);  // on a wheel: 1 in its middle, 0 at its ends
+  void SetDim(bool dim);
+  void SetPicked(bool picked);
+  void BindGuideKey(std::string key);
+  void Describe(Fields& fields) override;
+
+ private:
+  void OnClick();
+  void Fade(float alpha);
+  void ShowRedDot(Ref<Node>& dot, bool show, float x);  // made when it is first shown
+
+  Ref<Image> imgHead;
+  Ref<Node> headFrame;  // not cut to the head's shape
+  Ref<Text> txtName, txtLevel;
+  Ref<Button> btn;
+  Ref<Node> checkmark, imgDead, imgStar;
+  int index = 0;
+  std::function<void(int)> onClick;
+  Ref<Node> skinRedDot, rankRedDot;
+  int headToken = 0;  // heads that arrive for an earlier character are dropped
+  float lastVisualT = -1;
+};
+
+}  // namespace sixfold

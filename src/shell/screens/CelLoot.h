@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+
+#include "data/LootEntry.h"
+#include "engine/ui/Controls.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+// One reward as a tile in a list.
+class CelLoot : public UIBase {
+ public:
+  using Clicked = std::function<void(const LootEntry& entry, Node* cell)>;  // UIManager::ShowLootTip is one
+  Task<> SetData(LootEntry newEntry, Clicked onClick = nullptr);
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Image> imgBg, imgIcon;
+  Ref<Text> txtCount, txtCorner, txtLabel;
+  Ref<Button> btnSelect;
+  float bgTint = 0.32f;  // how much of the reward's colour the background shows
+  LootEntry entry;
+  int iconToken = 0;  // a picture that arrives for an older entry is dropped
+};
+
+}  // namespace sixfold

@@ -1,0 +1,136 @@
+#include "shell/screens/RecCommon.h"
+
+#include "shell/UIManager.h"
+#include "shell/ui/GuideTarget.h"
+
+namespace sixfold {
+namespace {
+
+void SetLabel(const Ref<Text>& text, const std::string& label, const char* otherwise) {
+  if (text) text->SetText(label.empty() ? otherwise : label);
+}
+
+}  // namespace
+
+void RecCommon::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("txtMessage", txtMessage)("btnYes", btnYes)("txtYes", txtYes)("btnNo", btnNo)("txtNo", txtNo);
+  fields("toggleRoot", toggleRoot)("btnCheck", btnCheck)("imgCheckBox", imgCheckBox)("imgCheck", imgCheck);
+  fields("txtCheck", txtCheck);
+  fields.On<&RecCommon::OnBtnCheckClick>();
+}
+
+void RecCommon::Awake() {
+  if (btnYes) btnYesOriginX = btnYes->GetNode().AnchoredPosition().x;
+  if (!txtMessage) return;
+  messagePosDefault = txtMessage->GetNode().AnchoredPosition();
+  messageSizeDefault = txtMessage->GetNode().SizeDelta();
+}
+
+// --- Opening
+
+Task<> RecCommon::Open(std::function<void(RecCommon& dialog)> setUp) {
+  const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
+  setUp(*dialog);
+}
+
+void RecCommon::Confirm(std::string message, Action onConfirm, Action onCancel, std::string yesLabel,
+                        std::string noLabel) {
+  Open([=](RecCommon& dialog) { dialog.Show(message, onConfirm, onCancel, yesLabel, noLabel); });
+}
+
+void RecCommon::ConfirmSingle(std::string message, Action onConfirm, std::string yesLabel) {
+  Open([=](RecCommon& dialog) {
+    dialog.Show(message, onConfirm, nullptr, yesLabel, {});
+    dialog.HideCancel();
+  });
+}
+
+void RecCommon::ConfirmWithToggle(std::string message, std::string toggleLabel, std::function<void(bool)> onConfirm,
+                                  Action onCancel, std::string yesLabel, std::string noLabel) {
+  Open([=](RecCommon& dialog) {
+    const auto confirm = [onConfirm, at = Ref<RecCommon>(&dialog)] {
+      if (onConfirm) onConfirm(at->checkOn);
+    };
+    dialog.Show(message, confirm, onCancel, yesLabel, noLabel);
+    dialog.ShowToggle(toggleLabel);
+  });
+}
+
+Task<bool> RecCommon::Ask(std::string message, std::string yesLabel, std::string noLabel) {
+  const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
+  const TaskSource<bool> answer;
+  dialog->Closed.Add([answer] { answer.Complete(false); });
+  dialog->Show(
+      std::move(message), [answer] { answer.Complete(true); }, [answer] { answer.Complete(false); }, yesLabel, noLabel);
+  co_return co_await answer.GetTask();
+}
+
+// --- Setting up
+
+void RecCommon::Show(std::string message, Action confirmAction, Action cancelAction, const std::string& yesLabel,
+                     const std::string& noLabel) {
+  onConfirm = std::move(confirmAction);
+  onCancel = std::move(cancelAction);
+  if (btnNo) btnNo->SetActive(true);
+  SetYesX(btnYesOriginX);
+  HideToggle();
+  if (txtMessage) txtMessage->SetText(std::move(message));
+  SetLabel(txtYes, yesLabel, "确 定");
+  SetLabel(txtNo, noLabel, "取 消");
+  Bind(btnYes.Get(), [this] { Answer(&RecCommon::onConfirm); });
+  if (btnYes) GuideTarget::Bind(&btnYes->GetNode(), "BtnConfirmYes");
+  Bind(btnNo.Get(), [this] { Answer(&RecCommon::onCancel); });
+}
+
+void RecCommon::Answer(Action RecCommon::* action) {
+  const Action answer = std::exchange(this->*action, nullptr);
+  onConfirm = onCancel = nullptr;
+  Close();
+  if (answer) answer();
+}
+
+void RecCommon::HideCancel() {
+  if (btnNo) btnNo->SetActive(false);
+  SetYesX(0);
+}
+
+void RecCommon::SetYesX(float x) {
+  if (btnYes) btnYes->GetNode().SetAnchoredPosition({x, btnYes->GetNode().AnchoredPosition().y});
+}
+
+void RecCommon::SetMessageLayout(Vec2 position, Vec2 size) {
+  if (!txtMessage) return;
+  txtMessage->GetNode().SetAnchoredPosition(position);
+  txtMessage->GetNode().SetSizeDelta(size);
+}
+
+// --- The box to tick
+
+void RecCommon::ShowToggle(std::string label) {
+  if (!toggleRoot) return;
+  toggleRoot->SetActive(true);
+  SetMessageLayout(messagePosDefault, messageSizeDefault);
+  if (txtCheck) txtCheck->SetText(std::move(label));
+  if (imgCheckBox) checkBoxOffColor = imgCheckBox->GetColor();
+  SetCheckOn(false);
+}
+
+// The message takes the row's place.
+void RecCommon::HideToggle() {
+  if (toggleRoot) toggleRoot->SetActive(false);
+  SetMessageLayout({0, 80}, {messageSizeDefault.x, 320});
+}
+
+void RecCommon::SetCheckOn(bool on) {
+  checkOn = on;
+  if (imgCheck) imgCheck->SetActive(on);
+  if (imgCheckBox) imgCheckBox->SetColor(on ? kCheckBoxOnColor : checkBoxOffColor);
+}
+
+void RecCommon::OnBtnCheckClick() {
+  PlayClickSound();
+  SetCheckOn(!checkOn);
+}
+
+}  // namespace sixfold

@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+
+#include "engine/ui/Controls.h"
+#include "shell/ui/UIBase.h"
+
+namespace sixfold {
+
+// A message with one or two buttons, and a box to tick where the caller wants one. It closes before it calls back, and
+// calls back once at most.
+class RecCommon : public UIBase {
+ public:
+  using Action = std::function<void()>;
+  // Each opens a dialog of its own. Empty labels are "确 定" and "取 消".
+  static void Confirm(std::string message, Action onConfirm, Action onCancel = nullptr, std::string yesLabel = {},
+                      std::string noLabel = {});
+  static void ConfirmSingle(std::string message, Action onConfirm = nullptr, std::string yesLabel = {});
+  static void ConfirmWithToggle(std::string message, std::string toggleLabel,
+                                std::function<void(bool ticked)> onConfirm, Action onCancel = nullptr,
+                                std::string yesLabel = {}, std::string noLabel = {});
+  // The awaitable form of Confirm. False if the player cancels or the dialog is closed without an answer. Time passes
+  // meanwhile: check again whatever the question depended on.
+  static Task<bool> Ask(std::string message, std::string yesLabel = {}, std::string noLabel = {});
+
+  void Show(std::string message, Action confirmAction, Action cancelAction, const std::string& yesLabel,
+            const std::string& noLabel);
+  void HideCancel();
+  void ShowToggle(std::string label);
+  void HideToggle();
+  void SetYesX(float x);
+  void SetMessageLayout(Vec2 position, Vec2 size);
+  void SetCheckOn(bool on);
+  void OnBtnCheckClick();
+  void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+
+ private:
+  static Task<> Open(std::function<void(RecCommon& dialog)> setUp);
+  void Answer(Action RecCommon::* action);
+
+  static constexpr Color kCheckBoxOnColor{0.62f, 0.52f, 0.22f, 1};
+  Ref<Text> txtMessage;
+  Ref<Button> btnYes, btnNo;
+  Ref<Text> txtYes, txtNo;
+  Ref<Node> toggleRoot;
+  Ref<Button> btnCheck;
+  Ref<Image> imgCheckBox, imgCheck;
+  Ref<Text> txtCheck;
+  Action onConfirm, onCancel;
+  bool checkOn = false;
+  Color checkBoxOffColor = kWhite;
+  float btnYesOriginX = 0;  // as the template has it, like the two below
+  Vec2 messagePosDefault, messageSizeDefault;
+};
+
+}  // namespace sixfold

@@ -1,0 +1,56 @@
+#include "shell/ui/UIBase.h"
+
+#include "engine/ui/Controls.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+
+namespace sixfold {
+
+void UIBase::Close() { UIManager::RemoveUI(this); }
+
+void UIBase::EnsureBound() {
+  if (std::exchange(bound, true)) return;
+  BindComponents();
+}
+
+void UIBase::PlayClickSound() { AudioManager::PlayClickSound(); }
+
+void UIBase::Bind(Button* button, std::function<void()> action) {
+  if (!button) return;
+  button->RemoveAllClicks();
+  button->AddClick(this, [action = std::move(action)] {
+    PlayClickSound();
+    if (action) action();
+  });
+}
+
+namespace {
+
+struct ListRebuilds : Component {
+  int newest = 0;
+};
+
+}  // namespace
+
+int UIBase::EmptyList(Node* container) {
+  if (!container) return 0;
+  while (Node* child = container->Child(0)) Destroy(child);
+  return ++container->GetOrAdd<ListRebuilds>()->newest;
+}
+
+bool UIBase::MayFill(const Ref<Node>& container, int rebuild) const {
+  return !Destroyed() && container && !container->Destroyed() && container->Get<ListRebuilds>()->newest == rebuild;
+}
+
+UIBase* UIBase::AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made)) {
+  return UIManager::AddNow(std::string(uiName), container, this, find);
+}
+
+void UIBase::OnDestroy() {
+  if (GameManager::IsQuitting()) return;
+  Guard(this, "BeforeDestroy", [&] { BeforeDestroy(); });
+  Closed.Fire();
+  Closed.Clear();
+}
+
+}  // namespace sixfold

@@ -1,0 +1,81 @@
+// The base of every screen element: panels (Pnl…), dialogs (Rec…), tooltips (Tip…) and list cells (Cel…).
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Signal.h"
+#include "engine/core/World.h"
+
+namespace sixfold {
+
+class Button;
+
+class UIBase : public Component {
+ public:
+  Signal<> Closed;  // once, when the element is destroyed
+
+  const std::string& UIName() const { return uiName_; }
+  void SetUIName(std::string uiName) { uiName_ = std::move(uiName); }
+  void SetParentUI(UIBase* parentUI) { parentUI_ = parentUI; }
+  template <class T>
+  T* GetParentUI() const {
+    return dynamic_cast<T*>(parentUI_.Get());
+  }
+  void SetUIPos(Vec2 uiPos) { GetNode().SetAnchoredPosition(uiPos); }
+  virtual void ShowSwitch(bool flag) { SetActive(flag); }
+  void Close();
+
+  // Runs BindComponents once. Elements made by UIManager are bound before anybody gets them.
+  void EnsureBound();
+  static void PlayClickSound();
+
+ protected:
+  virtual void BindComponents() {}  // for children that code makes; templates bind what Describe lists
+  virtual void BeforeDestroy() {}   // stops tweens, videos and subscriptions
+  // Empties a container and fills it anew, one cell for each item in their order:
+  //   RebuildList<CelLoot>(content, rewards, [](CelLoot& cell, const LootEntry& entry) { cell.SetData(entry); });
+  // `fill` may take the item's index as a third argument, and may return a task: the next cell then waits for it. The
+  // newest rebuild of a container wins. Answers false when it was overtaken, or the list is gone: leave it alone then.
+  template <class T, class Item, class Fill>
+  Task<bool> RebuildList(Ref<Node> container, std::vector<Item> items, Fill fill);
+  // The button's only listener from now on: click sound, then the action.
+  void Bind(Button* button, std::function<void()> action = nullptr);
+  void OnDestroy() final;
+
+ private:
+  static int EmptyList(Node* container);  // answers the rebuild's number
+  bool MayFill(const Ref<Node>& container, int rebuild) const;
+  UIBase* AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made));
+
+  std::string uiName_;
+  Ref<UIBase> parentUI_;
+  bool bound = false;
+};
+
+template <class T, class Item, class Fill>
+Task<bool> UIBase::RebuildList(Ref<Node> container, std::vector<Item> items, Fill fill) {
+  const int rebuild = EmptyList(container.Get());
+  for (int i = 0; i < int(items.size()); ++i) {
+    if (!MayFill(container, rebuild)) co_return false;
+    UIBase* made =
+        AddToList(ClassName<T>(), container.Get(), [](const Node& node) -> UIBase* { return node.Get<T>(); });
+    if (!MayFill(container, rebuild)) {  // the cell itself has begun another one
+      Destroy(&made->GetNode());
+      co_return false;
+    }
+    const auto show = [&] {
+      if constexpr (std::invocable<Fill&, T&, const Item&, int>)
+        return fill(static_cast<T&>(*made), items[size_t(i)], i);
+      else
+        return fill(static_cast<T&>(*made), items[size_t(i)]);
+    };
+    if constexpr (std::same_as<decltype(show()), Task<>>)
+      co_await show();
+    else
+      show();
+  }
+  co_return MayFill(container, rebuild);
+}
+
+}  // namespace sixfold

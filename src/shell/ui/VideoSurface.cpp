@@ -1,0 +1,73 @@
+#include "shell/ui/VideoSurface.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/media/VideoClip.h"
+#include "engine/ui/Graphic.h"
+#include "shell/AudioManager.h"
+
+namespace sixfold {
+
+VideoSurface* VideoSurface::Create(std::string name, Node* parent) {
+  Node* node = Node::Create(std::move(name), parent);
+  node->MoveToFirst();
+  return node->Add<VideoSurface>();
+}
+
+void VideoSurface::Awake() {
+  image = GetNode().GetOrAdd<RawImage>();
+  player = GetNode().GetOrAdd<VideoPlayer>();
+  image->SetTapTarget(false);
+  image->SetAlpha(0);
+}
+
+Routine VideoSurface::Prepare(const VideoClip* clip, float seconds) {
+  Release();
+  if (!clip) co_return;
+  const Vec2 picture{float(std::max(2, clip->width)), float(std::max(2, clip->height))};
+  const Vec2 room = GetNode().Parent() ? GetNode().Parent()->Size() : Vec2{};
+  const Vec2 area{room.x > 0 ? room.x : 1260, room.y > 0 ? room.y : 2800};
+  GetNode().SetSize(picture * std::max(area.x / picture.x, area.y / picture.y));
+  player->SetClip(clip);
+  image->SetTexture(player->GetTexture());
+  player->Prepare();
+  const double deadline = Time::Now() + seconds;
+  co_await Until([this, deadline] { return player->IsPrepared() || player->Failed() || Time::Now() >= deadline; });
+}
+
+bool VideoSurface::IsPrepared() const { return player && player->IsPrepared(); }
+
+Tween VideoSurface::Play(float fadeSeconds) {
+  AudioManager::RegisterVideoPlayer(player.Get());
+  player->Play();
+  return Tweens::Alpha(image.Get(), 1, fadeSeconds);
+}
+
+Routine VideoSurface::PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning,
+                               float prepareSeconds) {
+  const VideoClip* clip = Assets::Load<VideoClip>(address);
+  if (!clip) co_return;
+  player->SetLoop(true);
+  co_await Prepare(clip, prepareSeconds);
+  if (IsPrepared()) {
+    Play(fadeSeconds);
+    co_return;
+  }
+  Log::Warning(timeoutWarning + address);
+  Release();
+}
+
+Tween VideoSurface::FadeOut(float seconds) {
+  Tweens::Kill(image.Get());
+  return Tweens::Alpha(image.Get(), 0, seconds);
+}
+
+void VideoSurface::Release() {
+  if (player) player->SetClip(nullptr);
+  if (!image) return;
+  Tweens::Kill(image.Get());
+  image->SetTexture(nullptr);
+  image->SetAlpha(0);
+}
+
+}  // namespace sixfold

@@ -1,0 +1,7 @@
+#include "slime/RegisterSlime.h"
+
+namespace sixfold {
+
+void RegisterSlimeClasses() {}
+
+}  // namespace sixfold

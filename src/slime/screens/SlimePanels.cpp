@@ -1,0 +1,11 @@
+#include "slime/screens/SlimePanels.h"
+
+namespace sixfold {
+
+OpenedPanel SlimePanels::Hub(ActivityPhase) { return UnbuiltPanel(); }
+
+OpenedPanel SlimePanels::Trial(Ref<UIBase>, std::optional<AttributeKey>) { return UnbuiltPanel(); }
+
+OpenedPanel SlimePanels::Showdown(Ref<UIBase>) { return UnbuiltPanel(); }
+
+}  // namespace sixfold

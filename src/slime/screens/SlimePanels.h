@@ -1,0 +1,15 @@
+// Opens the panels of the slime adventure for other folders, which then need not include them.
+#pragma once
+#include "data/Enums.h"
+#include "shell/ui/OpenedPanel.h"
+
+namespace sixfold {
+
+class SlimePanels {
+ public:
+  static OpenedPanel Hub(ActivityPhase phase);
+  static OpenedPanel Trial(Ref<UIBase> hub, std::optional<AttributeKey> focus);
+  static OpenedPanel Showdown(Ref<UIBase> hub);
+};
+
+}  // namespace sixfold

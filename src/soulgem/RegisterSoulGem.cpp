@@ -1,0 +1,7 @@
+#include "soulgem/RegisterSoulGem.h"
+
+namespace sixfold {
+
+void RegisterSoulGemClasses() {}
+
+}  // namespace sixfold

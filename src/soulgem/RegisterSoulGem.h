@@ -1,0 +1,5 @@
+#pragma once
+
+namespace sixfold {
+void RegisterSoulGemClasses();
+}  // namespace sixfold

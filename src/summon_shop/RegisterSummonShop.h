@@ -1,0 +1,5 @@
+#pragma once
+
+namespace sixfold {
+void RegisterSummonShopClasses();
+}  // namespace sixfold

@@ -1,0 +1,51 @@
+#include "summon_shop/screens/CelGift.h"
+
+#include "engine/tween/Tween.h"
+#include "engine/ui/Controls.h"
+#include "shell/ui/RedDotWidget.h"
+#include "summon_shop/SkinGiftSystem.h"
+
+namespace sixfold {
+
+void CelGift::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("imgIcon", imgIcon)("txtName", txtName)("btnClick", btnClick, ".");
+  fields("breathScale", breathScale)("breathDuration", breathDuration);
+}
+
+void CelGift::Awake() {
+  EnsureBound();
+  Bind(btnClick.Get(), [this] {
+    if (const auto click = onClick) click(std::string(giftId));
+  });
+  Node* node = &GetNode();
+  Tweens::Kill(node);
+  Tweens::ScaleTo(node, breathScale, breathDuration).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+}
+
+void CelGift::BeforeDestroy() { Tweens::Kill(&GetNode()); }
+
+void CelGift::SetData(std::string id, std::string iconPath, const std::string& giftName, Color textColor,
+                      std::function<void(const std::string&)> click) {
+  EnsureBound();
+  giftId = std::move(id), onClick = std::move(click);
+  if (txtName) {
+    txtName->SetText(giftName);
+    if (textColor.a > 0) txtName->SetColor(textColor);
+  }
+  RefreshRedDot();
+  if (!imgIcon) return;
+  const Sprite* icon = iconPath.empty() ? nullptr : Assets::Load<Sprite>(iconPath);
+  imgIcon->SetSprite(icon);
+  imgIcon->SetEnabled(icon != nullptr);
+}
+
+void CelGift::RefreshRedDot() { SetRedDot(SkinGiftSystem::HasRedDot(giftId)); }
+
+void CelGift::SetRedDot(bool show) {
+  if (!imgIcon || (!redDot && !show)) return;
+  if (!redDot) redDot = RedDotWidget::Attach(&imgIcon->GetNode(), {-4, -4}, 48);
+  redDot->SetActive(show);
+}
+
+}  // namespace sixfold

@@ -1,7 +1,0 @@
-#include "town/PnlDialogue.h"
-
-namespace sixfold {
-
-void PnlDialogue::PlayLines(std::vector<DialogueLine>) { Close(); }
-
-}  // namespace sixfold

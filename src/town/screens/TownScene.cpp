@@ -1,0 +1,153 @@
+#include "town/screens/TownScene.h"
+
+#include "challenges/BountySystem.h"
+#include "challenges/DemonTrialSystem.h"
+#include "challenges/screens/ChallengePanels.h"
+#include "collection/MonthlyCardSystem.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/NetworkTimeService.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "explore/ExploreData.h"
+#include "explore/IdleSystem.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+#include "slime/ActivitySystem.h"
+#include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeShowdownSystem.h"
+#include "slime/SlimeTrialSystem.h"
+#include "slime/screens/SlimePanels.h"
+#include "town/PrologueFlags.h"
+#include "town/StorySystem.h"
+#include "town/screens/PnlPrologueStory.h"
+#include "town/screens/PnlTown.h"
+#include "town/screens/TownPanels.h"
+
+namespace sixfold {
+namespace {
+
+// One-time marks among the completed guides.
+constexpr const char *kStory8 = "Story8Cutscene", *kStory20 = "Story20Cutscene";
+
+void CloseIfOpen(const Ref<PnlPrologueStory>& story) {
+  if (story) story->Close();
+}
+
+// As long as the graveyard can't be entered, a player whose whole roster has fallen would have nobody to go on with.
+void RaiseWhoWouldBeLost() {
+  const auto& servants = DataManager::GetPlayerData().GetAllServants();
+  if (ConfigManager::FindUIConfig("PnlTomb") || !std::ranges::all_of(servants, &Servant::dead)) return;
+  for (const std::shared_ptr<Servant>& servant : servants) servant->SetDead(false);
+}
+
+// The story's panel behind a black screen that gives way to it.
+Task<Ref<PnlPrologueStory>> FadeIntoStory() {
+  co_await UIManager::FadeToBlack(1);
+  const Ref<PnlPrologueStory> story = co_await UIManager::OpenPanel<PnlPrologueStory>();
+  UIManager::FadeFromBlack(1);
+  co_return story;
+}
+
+}  // namespace
+
+Task<> TownScene::CreateSceneUI() { sceneUI = co_await UIManager::OpenPanel<PnlTown>(); }
+const AudioClip* TownScene::ResolveBgm() { return AudioManager::GetBgm(BgmType::Town); }
+
+// Runs to its end without waiting: the base reads the flag for the guide right after.
+void TownScene::OnInitOver() {
+  isInitOver = true;
+  ExploreData& explore = DataManager::GetExploreData();
+  if (explore.mapData) explore.ResetMembers();  // the program was ended on the way back
+  if (explore.IsIdleActive()) explore.EndIdleRun();
+  RaiseWhoWouldBeLost();
+  SaveManager::MarkDirty();
+  if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");
+  ReopenPanels();
+  if (PlayDueStory()) return;
+  MonthlyCardSystem::TryClaimDaily();
+  IdleSystem::GrantDailyLoginReward();
+}
+
+// --- Panels from which a battle was begun
+
+void TownScene::ReopenPanels() {
+  if (BountySystem::ConsumeReopenPanel()) TownPanels::TavernBounty();
+  if (DemonTrialSystem::ConsumeReopenPanel()) ChallengePanels::Trial();
+  if (SlimeAdventureSystem::ConsumeReopenPanel()) EnsureSlimeHubOpen();
+  if (const std::optional<AttributeKey> trialType = SlimeTrialSystem::ConsumeReopenPanel())
+    ReopenSlimeTrialPanel(*trialType);
+  if (SlimeShowdownSystem::ConsumeReopenPanel()) ReopenSlimeShowdownPanel();
+}
+
+Task<> TownScene::ReopenSlimeTrialPanel(AttributeKey trialType) {
+  const Ref<UIBase> hub = co_await EnsureSlimeHubOpen();
+  co_await SlimePanels::Trial(hub, trialType);
+}
+
+Task<> TownScene::ReopenSlimeShowdownPanel() {
+  const Ref<UIBase> hub = co_await EnsureSlimeHubOpen();
+  co_await SlimePanels::Showdown(hub);
+}
+
+Task<Ref<UIBase>> TownScene::EnsureSlimeHubOpen() {
+  if (UIBase* open = UIManager::FetchPanel<UIBase>("PnlActivitySlime")) co_return Ref<UIBase>(open);
+  co_return co_await SlimePanels::Hub(GetSlimeActivityPhase());
+}
+
+ActivityPhase TownScene::GetSlimeActivityPhase() {
+  const ActivityConfig* activity = ConfigManager::GetActivityConfig("SlimeAdventure");
+  return activity ? ActivitySystem::GetPhase(*activity, NetworkTimeService::TryGetSessionDayStamp())
+                  : ActivityPhase::Active;
+}
+
+// --- Stories: one for each visit
+
+bool TownScene::PlayDueStory() {
+  if (!PnlPrologueStory::Exists()) return false;
+  const PlayerData& player = DataManager::GetPlayerData();
+  const int cleared = player.HighestClearedLevel();
+  if (PrologueFlags::TrialDone() && !PrologueFlags::AwakeningDone()) {
+    deferEnterSceneGuide = true;
+    PlayAwakeningStory();
+  } else if (cleared >= 8 && !player.IsGuideCompleted(kStory8)) {
+    deferEnterSceneGuide = true;
+    PlayStory8Cutscene();
+  } else if (cleared >= 20 && !player.IsGuideCompleted(kStory20)) {
+    PlayStory20PreCutscene();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+Task<> TownScene::PlayAwakeningStory() {
+  const Ref<PnlPrologueStory> story = co_await UIManager::OpenPanel<PnlPrologueStory>();
+  co_await story->PlayAwakening();
+  PrologueFlags::MarkAwakeningDone();
+  CloseIfOpen(story);
+  FireEnterSceneGuide();
+}
+
+Task<> TownScene::PlayStory8Cutscene() {
+  const Ref<PnlPrologueStory> story = co_await FadeIntoStory();
+  co_await story->PlayLevel8();
+  DataManager::GetPlayerData().MarkGuideCompleted(kStory8);
+  SaveManager::MarkDirty();
+  CloseIfOpen(story);
+  FireEnterSceneGuide();
+}
+
+// Its battle settles the story, and marks it. Until then every visit begins it again.
+Task<> TownScene::PlayStory20PreCutscene() {
+  const Ref<PnlPrologueStory> story = co_await FadeIntoStory();
+  co_await story->PlayLevel20Pre();
+  StorySystem::SetPendingBattle("Story20");
+  CloseSceneUI();
+  GameManager::SwitchScene("Battle");
+  co_await UIManager::WaitLoadingCovered();
+  CloseIfOpen(story);
+}
+
+}  // namespace sixfold
