@@ -9,7 +9,7 @@ set(stamps)
 
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS art/*.svg)
 if(drawings)
-  add_custom_command(OUTPUT ${made}/art.stamp DEPENDS tools/make_art ${drawings}
+  add_custom_command(OUTPUT ${made}/art.stamp DEPENDS tools/make_art tools/art_strokes.py ${drawings}
                      COMMAND ${CMAKE_SOURCE_DIR}/tools/make_art ${made}
                      COMMAND ${CMAKE_COMMAND} -E touch ${made}/art.stamp COMMENT "Drawing the pictures")
   list(APPEND stamps ${made}/art.stamp)
