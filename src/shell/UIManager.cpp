@@ -212,11 +212,7 @@ Task<> UIManager::ShowCenterDialogue(const Sprite* portrait, std::vector<std::st
   }
   if (dialogue.empty()) co_return;
   const Ref<PnlDialogue> panel = co_await OpenPanel<PnlDialogue>();
-  if (!panel) co_return;
-  const TaskSource<> closed;
-  panel->Closed.Add([closed] { closed.Complete(); });
-  panel->PlayLines(std::move(dialogue));
-  co_await closed.GetTask();
+  co_await panel->PlayLines(std::move(dialogue));
 }
 
 }  // namespace sixfold

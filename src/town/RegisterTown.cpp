@@ -1,10 +1,12 @@
 #include "town/RegisterTown.h"
 
+#include "town/screens/CelDialogueChoice.h"
+#include "town/screens/PnlDialogue.h"
 #include "town/screens/PnlTown.h"
 #include "town/screens/TownScene.h"
 
 namespace sixfold {
 
-void RegisterTownClasses() { RegisterClasses<TownScene, PnlTown>(); }
+void RegisterTownClasses() { RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice>(); }
 
 }  // namespace sixfold

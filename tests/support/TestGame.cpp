@@ -7,15 +7,33 @@
 #include <thread>
 
 #include "Game.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/configs/GuideConfig.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/GameManager.h"
+#include "shell/ui/GuideTarget.h"
 
 using namespace sixfold;
 
-TestGame::TestGame(Start start) {
+namespace {
+
+void MarkTutorialDone() {
+  PlayerData& player = DataManager::GetPlayerData();
+  player.MarkPrologueSeen(CrystalChoice::Light);
+  player.MarkPrologueTrialDone();
+  player.MarkPrologueAwakeningDone();
+  for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs()) player.MarkGuideCompleted(guide->guideId);
+  for (const char* story : {"Story8Cutscene", "Story20Cutscene"}) player.MarkGuideCompleted(story);
+}
+
+}  // namespace
+
+TestGame::TestGame(Start start, Tutorial tutorial) {
   Log::SetQuiet(true);
   Log::Clear();
   GameManager::SetQuitting(false);
@@ -25,6 +43,7 @@ TestGame::TestGame(Start start) {
   engine_->SetDrawing(false);
   if (start == Start::Launched) {
     StartGame();
+    if (tutorial == Tutorial::Done) MarkTutorialDone();
     return;
   }
   RegisterGameClasses();
@@ -35,6 +54,7 @@ TestGame::TestGame(Start start) {
     node->SetParent(nullptr);
     node->SurviveScenes();
   }
+  if (tutorial == Tutorial::Done) MarkTutorialDone();
   Frame();
 }
 
@@ -140,6 +160,18 @@ void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
   }
   engine_->Pointers().Up(to);
   Frame();
+}
+
+bool TestGame::Visit(const std::string& venue, const std::string& action, const std::string& param) {
+  if (!Press("Btn" + venue)) return false;
+  const Ref<Node> dialogue = Find("PnlDialogue");
+  for (int taps = 0; taps < 20 && !WaitFor([&] { return Find("CelDialogueChoice"); }, 0.5); ++taps) Tap({630, 400});
+  if (dialogue)
+    for (const GuideTarget* choice : dialogue->GetAllBelow<GuideTarget>())
+      if (choice->Key() == "Choice_" + action + "_" + param)
+        return Press(&choice->GetNode()) && WaitFor([&] { return !dialogue; });
+  ADD_FAILURE() << venue << " does not offer " << action << " " << param;
+  return false;
 }
 
 std::string TestGame::TextOf(const std::string& path) {

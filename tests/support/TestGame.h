@@ -17,7 +17,9 @@ class TestGame {
   enum class Start { Launched, Empty };
   // Launched: from the launch scene on, as a player starts it. Empty: classes registered, canvases and managers there,
   // no scene loaded: for the test of a panel or a system.
-  explicit TestGame(Start start = Start::Launched);
+  // Done: prologue, guides and stories are marked as seen, so that none of them interrupts the test.
+  enum class Tutorial { Done, Pending };
+  explicit TestGame(Start start = Start::Launched, Tutorial tutorial = Tutorial::Done);
   ~TestGame();  // fails the test when an error was logged that it did not expect
 
   void Run(double seconds);  // in frames of a sixtieth
@@ -36,6 +38,9 @@ class TestGame {
   void Tap(sixfold::Vec2 screen);
   void Hold(sixfold::Node* node, double seconds);  // a long press
   void Drag(sixfold::Vec2 from, sixfold::Vec2 to, double seconds = 0.2);
+  // In the town: presses the venue's button, taps through its keeper's lines, and picks the choice with that action
+  // and parameter: Visit("Altar", "OpenFusion", "Purify"). Returns when the dialogue has closed.
+  bool Visit(const std::string& venue, const std::string& action, const std::string& param = "");
   std::string TextOf(const std::string& path);  // of the text on the node or the first below it
 
   // An error that the test provokes: it must come, and does not fail the test.

@@ -48,15 +48,6 @@ TEST_F(TownTest, GrowsWithThePlayer) {
   for (const char* venue : {"BtnChurch", "BtnTemple"}) EXPECT_TRUE(game.Find(venue)) << venue;
   game.Picture("Town");
 
-  // What is still to come says so and changes nothing.
-  const AudioClip* music = AudioManager::GetCurrentMusic();
-  for (const char* button : {"BtnTavern", "BtnCharacter", "ImgGoldBg", "ImgCrystalBg"}) {
-    UIManager::TellMe("");
-    game.Press(button);
-    EXPECT_EQ(Toast(), "敬请期待") << button;
-    EXPECT_EQ(VenueBackground::HoldCount(), 0) << button;
-  }
-  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
   game.Press("BtnSetting");
   EXPECT_TRUE(game.Find("PnlSetting"));
 }

@@ -16,7 +16,9 @@ class PnlPrologueStory : public UIBase {
   Task<> PlayAwakening();
   Task<> PlayLevel8();
   Task<> PlayLevel20Pre();
-  static Task<> PlayDialogue(std::vector<DialogueLine> lines);  // without the panel
+  // Each plays in a new dialogue panel, and completes when that has closed. They need no story panel.
+  static Task<> PlayDialogue(std::vector<DialogueLine> lines);
+  static Task<> PlayDialogue(const DialogueConfig* config);
 };
 
 }  // namespace sixfold

@@ -19,8 +19,8 @@ OpenedPanel TownPanels::TavernBounty() {
 }
 
 OpenedPanel TownPanels::Dialogue(std::string dialogueId) {
-  const DialogueConfig* config = ConfigManager::Tables().dialogues.Find(dialogueId);
-  if (!config) co_return co_await UnbuiltPanel();
+  const DialogueConfig* config = ConfigManager::GetDialogueConfig(dialogueId);
+  if (!config) co_return Ref<UIBase>();
   VenueHold venue = VenueHold::Enter(config->background.Get());
   const Ref<PnlDialogue> panel = co_await UIManager::OpenPanel<PnlDialogue>();
   std::move(venue).GiveTo(*panel);

@@ -1,0 +1,49 @@
+// Network time for a test, from a fake server that answers at once. Without a TestTime there is none.
+//
+//   TestTime time;       // declare it after the TestGame
+//   time.AddDays(1);     // the same hour tomorrow
+//   time.SetOnline(false);
+#pragma once
+#include <ctime>
+
+#include "data/NetworkTimeService.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Settings.h"
+
+class TestTime : private sixfold::Http {
+ public:
+  static constexpr int64_t kNoon = 1700020800;  // Wednesday, 15 November 2023, 12:00 in UTC+8
+
+  explicit TestTime(int64_t unixSeconds = kNoon) {
+    sixfold::Settings::Set("time.hosts", std::vector<std::string>{"time.test"});
+    Set(unixSeconds);
+  }
+  ~TestTime() override { sixfold::NetworkTimeService::Forget(); }
+
+  // Each makes the game forget the time that it knows, so that its next request reaches this server.
+  void Set(int64_t unixSeconds) {
+    now = unixSeconds;
+    sixfold::NetworkTimeService::Forget();
+  }
+  void AddDays(int days) { Set(now + int64_t(days) * 86400); }
+  void SetOnline(bool isOnline) {
+    online = isOnline;
+    sixfold::NetworkTimeService::Forget();
+  }
+  int64_t Now() const { return now; }
+
+ private:
+  void Start(sixfold::HttpRequest, Done done) override {
+    if (!online) return done({});
+    const time_t seconds = now;
+    std::tm utc;
+    char date[40];
+    std::strftime(date, sizeof date, "%a, %d %b %Y %H:%M:%S GMT", gmtime_r(&seconds, &utc));
+    done({200, {{"date", date}}});
+  }
+  void Abort() override {}
+
+  int64_t now = 0;
+  bool online = true;
+  sixfold::StandIn<sixfold::Http> standIn{*this};
+};
