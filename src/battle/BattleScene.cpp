@@ -1,4 +1,5 @@
 #include "battle/BattleScene.h"
+#include "battle/EnemyStage.h"
 
 #include <algorithm>
 
@@ -205,6 +206,7 @@ void BattleScene::CreateEnemies() {
     const EnemySpawn& spawn = enemies[size_t(i)];
     PromoteBoss(AddEnemy(spawn.enemyId, spawn.level, count == 1 ? lastSpot : i, false, spawn.rank), i);
   }
+  if (const auto* stage = GetNode().Get<EnemyStage>()) stage->Arrange(spots, GetEnemies());
   for (const Ref<Character>& enemy : GetEnemies()) enemy->AsEnemy()->PrepareEntrance();
 }
 
@@ -212,6 +214,8 @@ void BattleScene::CreateEnemies() {
 
 void BattleScene::PromoteBoss(Enemy* enemy, int index) {
   if (kind.isArena && index == ArenaSystem::GetPendingBossIndex()) enemy->Data()->PromoteToArenaBoss();
+  const bool hasLeader = kind.isBoss || kind.isLord || kind.isTrial || kind.isSlimeTrial || kind.isSlimeShowdown;
+  if (hasLeader ? index == 0 : enemy->Data()->IsBoss()) enemy->ShowAsBoss();
   if (index != 0) return;
   if (kind.isLord) enemy->Data()->PromoteToArenaBoss();
   if (kind.isSlimeAdventureFinalBoss) SlimeAdventureSystem::PromoteFinalBoss(enemy);

@@ -57,6 +57,11 @@ void Enemy::ShowOnField() {
   UIManager::ShowEnemyHpBar(this);
 }
 
+void Enemy::ShowAsBoss() {
+  hasBossLook = true;
+  if (Node* aura = GetNode().Find("Shadow/BossAura")) aura->SetActive(true);
+}
+
 void Enemy::PlayTurnStartEffect() {
   Tweens::Complete(&GetNode());
   Tweens::PunchPosition(&GetNode(), {-turnStepDistance, 0}, turnStepDuration, 1, 0.5f);

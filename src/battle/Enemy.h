@@ -17,6 +17,10 @@ class Enemy final : public Character {
   void PlayEntrance(float delay);
   void PlayTurnStartEffect();
 
+  // --- A boss stands in an aura, under a larger health bar
+  void ShowAsBoss();
+  bool HasBossLook() const { return hasBossLook; }
+
   // --- Being caught. The scene waits for the tweens.
   Tween PlayCaptureSeal();
   Tween PlayCaptureStruggle();
@@ -46,6 +50,7 @@ class Enemy final : public Character {
   void ShowOnField();  // with shadow and health bar
   void SetAlpha(float alpha);
   Tween phaseChange;
+  bool hasBossLook = false;
 };
 
 }  // namespace sixfold

@@ -1,6 +1,7 @@
 #include "battle/RegisterBattle.h"
 
 #include "battle/BattleScene.h"
+#include "battle/EnemyStage.h"
 #include "battle/actions/BuffActions.h"
 #include "battle/actions/DamageActions.h"
 #include "battle/actions/EffectActions.h"
@@ -25,7 +26,7 @@
 namespace sixfold {
 
 void RegisterBattleClasses() {
-  RegisterClasses<BattleScene, Ally, Enemy>();
+  RegisterClasses<BattleScene, Ally, Enemy, EnemyStage>();
 
   action::RegisterDamageActions();
   action::RegisterBuffActions();

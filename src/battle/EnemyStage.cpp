@@ -1,0 +1,45 @@
+#include "battle/EnemyStage.h"
+
+#include <algorithm>
+
+#include "battle/Enemy.h"
+#include "engine/ui/SpriteRenderer.h"
+
+namespace sixfold {
+
+void EnemyStage::Describe(Fields& fields) {
+  fields("court", court)("few", few)("crowd", crowd)("bossSize", bossSize)("maxBossScale", maxBossScale);
+}
+
+void EnemyStage::Arrange(const std::vector<Ref<Node>>& spots, const CharacterList& enemies) const {
+  const auto boss = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->AsEnemy()->HasBossLook(); });
+  const bool hasBoss = boss != enemies.end();
+  const Ref<Node>& formation = hasBoss || enemies.size() == 1 ? court : enemies.size() <= 3 ? few : crowd;
+
+  // The boss takes the middle, and so does the third of three.
+  std::vector<Ref<Node>> placed = spots;
+  const Character* middle = hasBoss ? boss->Get() : enemies.size() == 3 ? enemies[2].Get() : nullptr;
+  for (Ref<Node>& spot : placed)
+    if (middle && middle->GetNode().Parent() == spot.Get()) std::swap(spot, placed.back());
+
+  size_t next = 0;
+  for (const Node* place : formation->Children()) {
+    if (next == placed.size()) break;
+    placed[next]->SetLocalPosition(place->LocalPosition());
+    placed[next++]->SetScale(place->Scale());
+  }
+
+  // Who stands nearer is drawn later.
+  std::ranges::stable_sort(placed, std::greater(), [](const Ref<Node>& spot) { return spot->LocalPosition().y; });
+  for (const Ref<Node>& spot : placed) spot->MoveToLast();
+  if (hasBoss) FitBoss(**boss);
+}
+
+void EnemyStage::FitBoss(Character& boss) const {
+  const SpriteRenderer* sprite = boss.GetSpriteRenderer();
+  if (!sprite || !sprite->GetSprite()) return;
+  const Vec2 size = sprite->Bounds().Size();
+  boss.GetNode().SetScale(std::min({bossSize.x / size.x, bossSize.y / size.y, maxBossScale}));
+}
+
+}  // namespace sixfold
