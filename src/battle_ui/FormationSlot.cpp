@@ -5,13 +5,16 @@
 namespace sixfold {
 
 void FormationSlot::Describe(Fields& fields) {
-  fields("frame", frame, "?Frame")("colorFrame", colorFrame, "?ColorFrame")("head", head, "?Head")("imgStar", imgStar,
-                                                                                                   "?ImgStar");
+  fields("frame", frame, "?Frame")("colorFrame", colorFrame, "?ColorFrame")("head", head, "?Head");
+  fields("glow", glow, "?ImgGlow")("imgStar", imgStar, "?ImgStar");
   fields("txtName", txtName, "?TxtName")("txtLevel", txtLevel, "?TxtLevel")("button", button, "?.");
 }
 
 void FormationSlot::SetFrameColor(Color color) {
   if (colorFrame) colorFrame->SetColor(color);
+  if (!glow) return;
+  glow->SetColor(color);
+  glow->SetEnabled(color != kWhite);
 }
 
 void FormationSlot::SetHead(const Sprite* sprite) {

@@ -16,6 +16,7 @@ class FormationSlot : public Component {
 
  private:
   Ref<Image> frame, colorFrame, head;
+  Ref<Image> glow;  // a tint only darkens: this lights up a slot whose frame is not white
   Ref<Text> txtName, txtLevel;
   Ref<Node> imgStar;
   Ref<Button> button;

@@ -17,6 +17,7 @@
 #include "shell/screens/TipLoot.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/screens/TitleScene.h"
+#include "shell/ui/EmptySlots.h"
 #include "shell/ui/LoadingUI.h"
 #include "shell/ui/SelfRotateEffect.h"
 #include "shell/ui/SnapWheel.h"
@@ -29,7 +30,7 @@ namespace sixfold {
 
 void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
-  RegisterClasses<SceneBase, TitleScene, UIEvent>();
+  RegisterClasses<SceneBase, TitleScene, UIEvent, EmptySlots>();
   RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
   RegisterClasses<VenueBackgroundHost, VideoSurface, SelfRotateEffect, SpriteAnimation, SnapWheel>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();

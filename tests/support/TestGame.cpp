@@ -39,6 +39,7 @@ TestGame::TestGame(Start start, Tutorial tutorial) {
   GameManager::SetQuitting(false);
   WindowOptions options;
   options.headless = true;
+  if (std::getenv("SIXFOLD_SMALL")) options.width = 327, options.height = 728;  // a small laptop
   engine_ = std::make_unique<Engine>(options);
   engine_->SetDrawing(false);
   if (start == Start::Launched) {

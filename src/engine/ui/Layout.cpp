@@ -242,9 +242,14 @@ Wish GridLayout::Measure(Axis axis) const {
   return {high, high};
 }
 
+float GridLayout::FirstColumnX() const {
+  return padding.left + (Inner(Axis::X) - Cells(Columns(), cellSize.x, spacing.x)) * FreeBefore(align).x;
+}
+
 void GridLayout::Arrange(Axis axis) {
   const int count = CountTaken(GetNode()), across = Columns();
-  const int lines = axis == Axis::X ? std::min(count, across) : (count + across - 1) / across;
+  const int used = keepColumns ? across : std::min(count, across);
+  const int lines = axis == Axis::X ? used : (count + across - 1) / across;
   const float size = Side(cellSize, axis), step = size + Side(spacing, axis);
   const float start = (Inner(axis) - Cells(lines, size, Side(spacing, axis))) * Side(FreeBefore(align), axis);
   int i = 0;
@@ -257,7 +262,7 @@ void GridLayout::Arrange(Axis axis) {
 
 void GridLayout::Describe(Fields& fields) {
   LayoutGroup::Describe(fields);
-  fields("cellSize", cellSize)("spacing", spacing)("columns", columns);
+  fields("cellSize", cellSize)("spacing", spacing)("columns", columns)("keepColumns", keepColumns);
 }
 
 void ContentSizeFitter::Describe(Fields& fields) { fields("fitWidth", fitWidth)("fitHeight", fitHeight); }

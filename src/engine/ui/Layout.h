@@ -76,12 +76,13 @@ class GridLayout : public LayoutGroup {
  public:
   Vec2 cellSize{100, 100}, spacing;
   int columns = 0;  // 0: as many as fit the width
+  bool keepColumns =
+      false;  // `align` places all columns, also the empty ones: a few cells stand where they would among many
   void Describe(Fields& fields) override;
   void Arrange(Axis axis) override;
   Wish Measure(Axis axis) const override;
-
- private:
   int Columns() const;
+  float FirstColumnX() const;  // of a full row, from the node's left edge
 };
 
 // The node's size follows the preferred size of its contents: its group's, else that of its text or image.
