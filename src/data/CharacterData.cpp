@@ -134,6 +134,10 @@ void CharacterData::ApplyServantData() {
   RefreshTrinketCache();
 
   name = servant.DisplayName();
+  ApplySkinVisual();
+}
+
+void CharacterData::ApplySkinVisual() {
   const CharacterConfig& config = ConfigManager::GetCharacterConfig(characterId);
   const CharacterSkinConfig* skin = SkinSystem::GetSelected(characterId);
   appliedSkinId = skin ? skin->skinId : "";

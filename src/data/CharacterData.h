@@ -72,6 +72,7 @@ class CharacterData final : public ICharacterData {
   void BindServant(std::shared_ptr<Servant> servant, bool suppressMonsterRank);
   void RefreshServantData();   // after its rank, gems or trinket have changed; HP and SP stay
   void RefreshTrinketCache();  // only the trinket
+  void ApplySkinVisual();      // only the selected skin
   void SyncBattleState();      // HP and SP outlast the battle
   void LevelUpTo(int newLevel);
   void SetExp(int value) { exp = value; }

@@ -4,9 +4,11 @@
 // aptitude, measured against a baseline of its kind, without an end.
 #pragma once
 #include <array>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "data/Enums.h"
 
@@ -35,6 +37,13 @@ struct EssenceResult {
   std::string FailReason;
   std::array<int, 6> Gains{};  // in the order of kPrimaryKeys; what a refund takes is negative
   int RefundedEssence = 0;
+};
+
+struct ReleaseResult {
+  bool Success = false;
+  std::string FailReason;
+  sixfold::Race Race = {};
+  int RefundCrystal = 0;  // only for a human
 };
 
 class RankSystem {
@@ -89,6 +98,14 @@ class RankSystem {
   static std::string GetMonsterPromoteError(const Servant* servant);
   static bool CanPromoteMonster(const Servant* servant) { return GetMonsterPromoteError(servant).empty(); }
   static RankUpResult PromoteMonster(Servant* servant);
+
+  // --- Release: the character leaves the roster for good
+  static int GetHumanReleaseRefund(int rank);
+  static ReleaseResult Release(std::string_view uid, bool force);  // a chaos being only with `force`
+  static bool IsBatchReleasable(const Servant* servant);           // a spare monster that was never developed
+  using Releasables = std::map<std::string, std::vector<std::shared_ptr<Servant>>, std::less<>>;
+  static Releasables CollectBatchReleasables();                              // by character id, the weakest first
+  static int ReleaseMonstersBatch(std::string_view characterId, int count);  // how many were released
 };
 
 }  // namespace sixfold

@@ -6,7 +6,9 @@ OpenedPanel RosterPanels::Characters() { return UnbuiltPanel(); }
 
 OpenedPanel RosterPanels::Rank() { return UnbuiltPanel(); }
 
-OpenedPanel RosterPanels::Fusion(FusionMode) { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::Fusion(FusionMode, std::string) { return UnbuiltPanel(); }
+
+OpenedPanel RosterPanels::BatchRelease() { return UnbuiltPanel(); }
 
 OpenedPanel RosterPanels::Warehouse() { return UnbuiltPanel(); }
 

@@ -1,5 +1,7 @@
 // Opens the panels of the roster for other folders, which then need not include them.
 #pragma once
+#include <string>
+
 #include "data/Enums.h"
 #include "shell/ui/OpenedPanel.h"
 
@@ -11,7 +13,8 @@ class RosterPanels {
  public:
   static OpenedPanel Characters();
   static OpenedPanel Rank();
-  static OpenedPanel Fusion(FusionMode mode);
+  static OpenedPanel Fusion(FusionMode mode, std::string mainUid = {});  // with a uid, that monster is the main
+  static OpenedPanel BatchRelease();
   static OpenedPanel Warehouse();
   static OpenedPanel WarehouseTransfer();  // between warehouse and backpack
 };
