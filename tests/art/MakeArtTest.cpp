@@ -24,7 +24,8 @@ class MakeArt : public testing::Test {
     ASSERT_TRUE(mkdtemp(name.data()));
     root = name;
     fs::create_directories(root / "tools");
-    fs::copy(fs::current_path() / "tools/make_art", root / "tools/make_art");
+    for (const char* tool : {"tools/make_art", "tools/art_strokes.py"})
+      fs::copy(fs::current_path() / tool, root / tool);
   }
   void TearDown() override { fs::remove_all(root); }
 

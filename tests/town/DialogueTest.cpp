@@ -56,7 +56,7 @@ TEST_F(DialogueTest, OneTapCompletesALineAndASecondAdvances) {
   EXPECT_EQ(Typed("TxtLeftContent"), 24);
   game.Picture("DialogueLeft");
   Tap();
-  EXPECT_FALSE(game.Find("LeftRoot") || game.Find("ImgRightAvatar") || game.Find("CelDialogueChoice"));
+  EXPECT_FALSE(game.Find("LeftRoot") || game.Find("RightFrame") || game.Find("CelDialogueChoice"));
   EXPECT_EQ(Typed("TxtRightContent"), 3);
   Tap();
   EXPECT_FALSE(done.Done());

@@ -26,9 +26,9 @@ void PnlDialogue::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("imgBackground", imgBackground)("imgFlash", imgFlash)("choiceRoot", choiceRoot);
   fields("centerRoot", centerRoot)("imgCenterPortrait", imgCenterPortrait)("txtCenter", txtCenter);
-  fields("leftRoot", leftRoot)("imgLeftAvatar", imgLeftAvatar);
+  fields("leftRoot", leftRoot)("leftFrame", leftFrame)("imgLeftAvatar", imgLeftAvatar);
   fields("txtLeftName", txtLeftName)("txtLeftContent", txtLeftContent);
-  fields("rightRoot", rightRoot)("imgRightAvatar", imgRightAvatar);
+  fields("rightRoot", rightRoot)("rightFrame", rightFrame)("imgRightAvatar", imgRightAvatar);
   fields("txtRightName", txtRightName)("txtRightContent", txtRightContent);
   fields("defaultTypeSpeed", defaultTypeSpeed)("fadeDuration", fadeDuration);
   fields("choiceCellHeight", choiceCellHeight)("choiceCellGap", choiceCellGap);
@@ -152,6 +152,7 @@ void PnlDialogue::SetupLine(const DialogueLine& line) {
   } else {
     const bool left = line.mode == DialogueMode::Left;
     SetSprite(left ? imgLeftAvatar : imgRightAvatar, line.avatar);
+    Show(left ? leftFrame : rightFrame, line.avatar.Get() != nullptr);
     ShowText(left ? txtLeftName : txtRightName, line.speakerName);
     activeContent = left ? txtLeftContent : txtRightContent;
   }

@@ -43,6 +43,7 @@ class PnlDialogue : public UIBase {
 
   Ref<Image> imgBackground, imgFlash;
   Ref<Node> centerRoot, leftRoot, rightRoot, choiceRoot;
+  Ref<Node> leftFrame, rightFrame;  // around the avatars
   Ref<Image> imgCenterPortrait, imgLeftAvatar, imgRightAvatar;
   Ref<Text> txtCenter, txtLeftName, txtLeftContent, txtRightName, txtRightContent;
   float defaultTypeSpeed = 30;  // characters a second
