@@ -55,7 +55,10 @@ void PlayerData::AddSoulGem(std::shared_ptr<SoulGem> gem) {
   if (gem) soulGems.push_back(std::move(gem));
 }
 
-bool PlayerData::RemoveSoulGemByUID(std::string_view uid) { return RemoveSoulGems({std::string(uid)}) > 0; }
+bool PlayerData::RemoveSoulGemByUID(std::string_view uid) {
+  const std::string wanted(uid);  // `uid` may point into the gem that goes
+  return std::erase_if(soulGems, [&](const auto& gem) { return gem->UID == wanted; }) > 0;
+}
 
 int PlayerData::RemoveSoulGems(const OrderedSet<std::string>& uids) {
   return int(std::erase_if(soulGems, [&](const auto& gem) { return uids.Contains(gem->UID); }));

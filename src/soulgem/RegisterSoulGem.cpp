@@ -1,7 +1,10 @@
 #include "soulgem/RegisterSoulGem.h"
 
+#include "soulgem/screens/CelSoulGem.h"
+#include "soulgem/screens/PnlSoulGem.h"
+
 namespace sixfold {
 
-void RegisterSoulGemClasses() {}
+void RegisterSoulGemClasses() { RegisterClasses<CelSoulGem, PnlSoulGem>(); }
 
 }  // namespace sixfold

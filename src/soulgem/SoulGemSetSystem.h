@@ -1,5 +1,6 @@
-// What several soul gems of one element give together.
+// What six worn soul gems of one element do in battle. The battle calls these hooks for every fighter.
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "data/Enums.h"
@@ -11,14 +12,18 @@ struct DamageInfo;
 
 class SoulGemSetSystem {
  public:
-  static float GetConditionalMultiplier(const DamageInfo& info);  // 1 without a matching set
   static bool TryGetSixSet(std::string_view servantUid, ElementType& element);
+  static bool HasSixSet(const Character* character, ElementType element);
+  static std::string GetSixSetName(ElementType element);
 
-  // --- What six of one element do in battle
-  static void ApplyBattleStartEffects(Character* character);
-  static void OnTurnEnd(Character* character);
-  static void OnCharacterDied(Character* dead);
-  static bool TryUndying(Character* character);  // true: it survives a lethal hit, once
+  static float GetConditionalMultiplier(const DamageInfo& info);  // none, fire, electric; 1 when no set applies
+  static void ApplyBattleStartEffects(Character* character);      // ice: a shield
+  static void OnTurnEnd(Character* character);                    // wood: a heal
+  static void OnCharacterDied(Character* dead);                   // dark: SP for the other side
+  static void GrantDarkSp(Character* character);
+  static bool TryUndying(Character* character);  // light: true if it survives this lethal hit, once a battle
+
+  static void ShowSetTip(Character* character, const std::string& text, ElementType element);
 };
 
 }  // namespace sixfold

@@ -2,15 +2,59 @@
 
 #include <algorithm>
 
-#include "battle/SkillTypeUtil.h"
+#include "data/CommittedRng.h"
+#include "data/Servant.h"
 #include "engine/core/Numbers.h"
+#include "engine/platform/Random.h"
+#include "soulgem/Affixes.h"
 
 namespace sixfold {
 namespace {
 
-using Affix = SoulGemAffixType;
+constexpr int kDropPercentByDay = 15, kDropPercentByNight = 25;
 
-constexpr bool IsBetween(Affix type, Affix first, Affix last) { return type >= first && type <= last; }
+// A tier gives its best star and the two below it. The weights of each add up to 100.
+struct StarTier {
+  int minEnemyLevel, bestStar;
+  int weights[3];
+};
+constexpr StarTier kStarDropTiers[] = {{100, 7, {15, 35, 50}}, {80, 6, {20, 35, 45}}, {60, 5, {20, 35, 45}},
+                                       {40, 4, {20, 35, 45}},  {20, 3, {20, 35, 45}}, {10, 2, {30, 70}},
+                                       {0, 1, {100}}};
+
+const StarTier& TierOf(int enemyLevel) {
+  for (const StarTier& tier : kStarDropTiers)
+    if (enemyLevel >= tier.minEnemyLevel) return tier;
+  return std::end(kStarDropTiers)[-1];
+}
+
+// The two enumerations order wood and electric differently.
+struct ElementAffix {
+  ElementType element;
+  Affix affix;
+};
+constexpr ElementAffix kElementAffixes[] = {
+    {ElementType::None, Affix::ElementNone},         {ElementType::Fire, Affix::ElementFire},
+    {ElementType::Ice, Affix::ElementIce},           {ElementType::Wood, Affix::ElementWood},
+    {ElementType::Electric, Affix::ElementElectric}, {ElementType::Light, Affix::ElementLight},
+    {ElementType::Dark, Affix::ElementDark}};
+
+constexpr Affix kSubCommonPool[] = {
+    Affix::StrengthPercent,    Affix::IntelligencePercent, Affix::ConstitutionPercent, Affix::TenacityPercent,
+    Affix::PhysicalAttackFlat, Affix::MagicAttackFlat,     Affix::DefenseFlat,         Affix::HpFlat};
+
+std::vector<Affix> SubExtraPool(int slot, ElementType element) {
+  switch (std::clamp(slot, 0, kSoulGemSlots - 1)) {
+    case 3:
+      return {Affix::AgilityPercent, Affix::SpeedFlat};
+    case 4:
+      return {SoulGemSystem::ElementToAffix(element), Affix::DamageReduction};
+    case 5:
+      return {Affix::CritRate, Affix::CritDamage, Affix::DamageBonus, Affix::LuckPercent};
+    default:
+      return {};
+  }
+}
 
 struct Range {
   int min = 0, max = 0;
@@ -78,98 +122,85 @@ constexpr Legacy kLegacySubs[] = {
 
 }  // namespace
 
-// There are no gems of reality.
-std::string SoulGemSystem::GetElementDisplayName(ElementType element) {
-  return SkillTypeUtil::GetElementName(element == ElementType::Reality ? ElementType::None : element);
+// --- New gems
+
+SoulGemPtr SoulGemSystem::RollBattleDrop(int enemyLevel, ElementType element, bool isBoss, bool isNight,
+                                         bool forceDrop) {
+  if (enemyLevel <= 0) return nullptr;
+  const int percent = isNight ? kDropPercentByNight : kDropPercentByDay;
+  if (!isBoss && !forceDrop && Random::Range(0, 100) >= percent) return nullptr;
+  return RollGuaranteedDrop(enemyLevel, element, isBoss);
 }
 
-std::string SoulGemSystem::GetAffixName(Affix type) {
-  switch (type) {
-    case Affix::HpFlat:
-    case Affix::HpPercent:
-      return "生命";
-    case Affix::DefenseFlat:
-    case Affix::DefensePercent:
-      return "防御";
-    case Affix::SpeedFlat:
-    case Affix::SpeedPercent:
-      return "速度";
-    case Affix::PhysicalAttackFlat:
-    case Affix::PhysicalAttackPercent:
-      return "物理攻击力";
-    case Affix::MagicAttackFlat:
-    case Affix::MagicAttackPercent:
-      return "魔法攻击力";
-    case Affix::CritRate:
-      return "暴击率";
-    case Affix::CritDamage:
-      return "暴击伤害";
-    case Affix::DamageBonus:
-      return "增伤率";
-    case Affix::DamageReduction:
-      return "减伤率";
-    case Affix::ElementNone:
-      return "无元素伤害";
-    case Affix::ElementFire:
-      return "火元素伤害";
-    case Affix::ElementIce:
-      return "冰元素伤害";
-    case Affix::ElementElectric:
-      return "雷元素伤害";
-    case Affix::ElementWood:
-      return "木元素伤害";
-    case Affix::ElementLight:
-      return "光元素伤害";
-    case Affix::ElementDark:
-      return "暗元素伤害";
-    case Affix::Strength:
-    case Affix::StrengthPercent:
-      return "力量";
-    case Affix::Intelligence:
-    case Affix::IntelligencePercent:
-      return "智力";
-    case Affix::Constitution:
-    case Affix::ConstitutionPercent:
-      return "体质";
-    case Affix::Tenacity:
-    case Affix::TenacityPercent:
-      return "韧性";
-    case Affix::Agility:
-    case Affix::AgilityPercent:
-      return "敏捷";
-    case Affix::Luck:
-    case Affix::LuckPercent:
-      return "幸运";
-  }
-  return ToText(int(type));
+SoulGemPtr SoulGemSystem::RollGuaranteedDrop(int enemyLevel, ElementType element, bool maxStar) {
+  if (enemyLevel <= 0) return nullptr;
+  return CreateWithStar(maxStar ? GetMaxStarCap(enemyLevel) : RollStarCap(enemyLevel), element, nullptr);
 }
 
-bool SoulGemSystem::IsPercentAffix(Affix type) {
-  switch (type) {
-    case Affix::HpFlat:
-    case Affix::DefenseFlat:
-    case Affix::SpeedFlat:
-    case Affix::PhysicalAttackFlat:
-    case Affix::MagicAttackFlat:
-      return false;
+int SoulGemSystem::RollStarCap(int enemyLevel) {
+  const StarTier& tier = TierOf(enemyLevel);
+  return tier.bestStar - IndexOfRoll(tier.weights, Random::Range(0, 100));
+}
+
+int SoulGemSystem::GetMaxStarCap(int enemyLevel) { return TierOf(enemyLevel).bestStar; }
+
+SoulGemPtr SoulGemSystem::CreateWithStar(int starCap, ElementType element, CommittedRng* rng) {
+  const auto draw = [rng](int count) { return rng ? rng->Range(0, count) : Random::Range(0, count); };
+  const int slot = draw(kSoulGemSlots);
+  if (element == ElementType::Reality) element = ElementType::None;
+  const std::vector<Affix> pool = GetMainPool(slot, element);
+  return SoulGem::Create(slot, starCap, pool[size_t(draw(int(pool.size())))], element);
+}
+
+SoulGemPtr SoulGemSystem::CreateForFuse(int starCap, ElementType element, CommittedRng& rng) {
+  return CreateWithStar(starCap, element, &rng);
+}
+
+// --- Affixes
+
+std::vector<Affix> SoulGemSystem::GetMainPool(int slot, ElementType element) {
+  switch (std::clamp(slot, 0, kSoulGemSlots - 1)) {
+    case 0:
+      return {Affix::Constitution};
+    case 1:
+      return {Affix::Strength, Affix::Intelligence};
+    case 2:
+      return {Affix::Tenacity};
+    case 3:
+      return {Affix::Strength, Affix::Intelligence, Affix::Constitution, Affix::Tenacity, Affix::Agility};
+    case 4:
+      return {ElementToAffix(element), Affix::DamageReduction};
     default:
-      return IsBetween(type, Affix::HpFlat, Affix::LuckPercent) && !IsBetween(type, Affix::Strength, Affix::Luck);
+      return {Affix::CritRate, Affix::CritDamage, Affix::DamageBonus, Affix::Luck};
   }
 }
 
-std::string SoulGemSystem::FormatAffix(Affix type, float value) {
-  return GetAffixName(type) + "+" + ToTextRounded(value) + (IsPercentAffix(type) ? "%" : "");
+std::vector<Affix> SoulGemSystem::GetSubPool(int slot, ElementType element) {
+  std::vector<Affix> pool(std::begin(kSubCommonPool), std::end(kSubCommonPool));
+  for (const Affix extra : SubExtraPool(slot, element)) pool.push_back(extra);
+  return pool;
 }
 
-std::string SoulGemSystem::GetShortDesc(const SoulGem* gem) {
-  if (!gem) return {};
-  return Format("{0}·{1} {2}★ {3}", GetElementDisplayName(gem->Element), Format("{0}号位", gem->Slot + 1), gem->StarCap,
-                GetAffixName(gem->MainAffix));
+SoulGemSubAffix SoulGemSystem::RollSubAffix(const SoulGem& gem, CommittedRng& rng) {
+  const std::vector<Affix> pool = GetSubPool(gem.Slot, gem.Element);
+  const Affix type = pool[size_t(rng.Range(0, int(pool.size())))];
+  const auto [min, max] = SubRange(type);
+  return {type, rng.Range(min, max + 1)};
 }
 
-float SoulGemSystem::GetMainAffixValue(const SoulGem*) { return 0; }
-void SoulGemSystem::ApplyToAttributes(CharacterAttributes*, std::string_view) {}
-std::shared_ptr<SoulGem> SoulGemSystem::RollBattleDrop(int, ElementType, bool, bool, bool) { return nullptr; }
+Affix SoulGemSystem::ElementToAffix(ElementType element) {
+  const auto* found = std::ranges::find(kElementAffixes, element, &ElementAffix::element);
+  return found == std::end(kElementAffixes) ? Affix::ElementNone : found->affix;
+}
+
+bool SoulGemSystem::TryGetElement(Affix type, ElementType& element) {
+  const auto* found = std::ranges::find(kElementAffixes, type, &ElementAffix::affix);
+  const bool isElement = found != std::end(kElementAffixes);
+  element = isElement ? found->element : ElementType::None;
+  return isElement;
+}
+
+// --- Old saves
 
 Affix SoulGemSystem::MigrateLegacyMainAffix(Affix type) {
   switch (type) {
