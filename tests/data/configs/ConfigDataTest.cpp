@@ -11,22 +11,8 @@ namespace {
 using testing::Contains;
 using testing::EndsWith;
 
-// What the data names before it is made. Take a line out once everything below it is there.
-constexpr const char* kNotYetMade[] = {"Assets/Prefabs/UI/"};
-
 TEST(ConfigData, WorksInTheGame) {
-  std::vector<std::string> gaps(std::begin(kNotYetMade), std::end(kNotYetMade));
-  const std::set<std::string> all(gaps.begin(), gaps.end());
-  for (const std::string& finding : ConfigCheck::Run()) {
-    const auto known = std::ranges::find_if(
-        all, [&](const std::string& gap) { return finding.find("no asset " + gap) != finding.npos; });
-    if (known == all.end())
-      ADD_FAILURE() << finding;
-    else
-      std::erase(gaps, *known);
-  }
-  for (const std::string& gap : gaps)
-    ADD_FAILURE() << "everything in " << gap << " is there now: take it out of kNotYetMade";
+  for (const std::string& finding : ConfigCheck::Run()) ADD_FAILURE() << finding;
 }
 
 TEST(ConfigCheck, NamesFileAndRecord) {
