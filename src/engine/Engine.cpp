@@ -129,10 +129,10 @@ void Engine::Draw() {
   window_->Present();
 }
 
-bool Engine::SavePicture(const std::string& path) {
+const Bitmap& Engine::DrawNow() {
   RunMarkedLayout();
   Draw();
-  return window_->Frame().SavePng(path);
+  return LastFrame();
 }
 
 }  // namespace sixfold

@@ -28,7 +28,9 @@ class Engine {
 
   // A headless test draws only the frames that it looks at.
   void SetDrawing(bool draws) { drawing_ = draws; }
-  bool SavePicture(const std::string& path);  // of the present moment, as PNG
+  const Bitmap& LastFrame() { return window_->Frame(); }  // headless only
+  const Bitmap& DrawNow();                                // lays out and draws without advancing the world
+  bool SavePicture(const std::string& path) { return DrawNow().SavePng(path); }
 
  private:
   struct Systems;

@@ -215,6 +215,18 @@ TEST_F(BattleSceneTest, ABeatenBossClearsTheLevel) {
   EXPECT_EQ(Player().Gold(), 110 + 100) << "the boss's, and the level's";
 }
 
+TEST_F(BattleSceneTest, AFallenMemberCostsTheSecondStar) {
+  Gather({"Hero", "Hero"});
+  Explore().MarkAllExplored();
+  Enter(3);
+  ASSERT_TRUE(AwaitTurn());
+  Scene().GetAllies()[1]->TakeDamage(100'000);
+  game.ExpectError("PnlWin");
+  game.ExpectError("PnlResult");
+  Scene().ForceBattleEnd(true);
+  EXPECT_EQ(Player().GetLevelStarMask("1"), 1 + 4);
+}
+
 TEST_F(BattleSceneTest, ALostBattleGoesBackToTheMap) {
   Gather({"Hero"});
   Enter(1);

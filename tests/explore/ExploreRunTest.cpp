@@ -164,7 +164,6 @@ TEST_F(ExploreRunTest, AClearedLevelGivesItsStarsOnce) {
   EXPECT_EQ(first.PlayerResult, (PlayerLevelUpResult{1, 3}));
   EXPECT_EQ(player.GetBossCoreCount(CoreType::HardShell), first.RewardCoreCount);
   EXPECT_THAT(*player.TryGetIdleRoute("3"), ElementsAre(0));
-  EXPECT_FALSE(SweepSystem::Sweep("3")) << "two stars are not enough";
 
   Start("3");
   EXPECT_FALSE(BattleSettings::IsAutoBattle());
@@ -172,6 +171,30 @@ TEST_F(ExploreRunTest, AClearedLevelGivesItsStarsOnce) {
   const LevelSettleResult second = LevelSettlement::SettleClear(false);
   EXPECT_EQ(std::pair(second.NewlyStarMask, second.TotalStarMask), std::pair(4, 7));
   EXPECT_EQ(std::pair(second.RewardCrystal, second.RewardChaosCrystal), std::pair(0, 50));
+}
+
+TEST_F(ExploreRunTest, StarsFollowTheClearAndOnlyAllThreeAllowASweep) {
+  const struct {
+    int starsBefore;
+    bool nobodyFell, allExplored;
+    int starsAfter, chaosCrystals;
+    bool canSweep;
+  } cases[] = {{0b000, false, false, 0b001, 20, false}, {0b000, true, false, 0b011, 50, false},
+               {0b000, false, true, 0b101, 70, false},  {0b000, true, true, 0b111, 100, true},
+               {0b101, true, false, 0b111, 30, true},   {0b111, false, false, 0b111, 0, true}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    player.levelStars.Clear();
+    player.RecordLevelStars("3", c.starsBefore);
+    player.sweepTicket = 1;
+    explore.progress = {};
+    Start("3");
+    if (c.allExplored) explore.MarkAllExplored();
+    EXPECT_EQ(LevelSettlement::SettleClear(c.nobodyFell).RewardChaosCrystal, c.chaosCrystals);
+    EXPECT_EQ(player.GetLevelStarMask("3"), c.starsAfter);
+    EXPECT_EQ(SweepSystem::Sweep("3").has_value(), c.canSweep);
+    EXPECT_EQ(player.sweepTicket, c.canSweep ? 0 : 1);
+  }
 }
 
 TEST_F(ExploreRunTest, ASweepGivesAllThatTheMapHolds) {

@@ -191,6 +191,25 @@ TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
   EXPECT_FALSE(Explore().IsIdleActive());
 }
 
+TEST_F(RoadJourney, ASweepSurvivesARestart) {
+  ASSERT_TRUE(Arrived("Town"));
+  for (const char* level : {"0", "1"}) Player().MarkLevelCleared(level);
+  for (const char* level : {"0", "1", "2"}) Player().RecordLevelStars(level, 7);
+  Player().sweepTicket = 2;
+  game->Press("BtnExplore");
+  game->Run(0.8);
+  game->Press("SweepToggleRoot");
+  for (int sweeps = 0; sweeps < 2; ++sweeps) {  // the first is also saved along with the level's red dot
+    game->Press("BtnGo");
+    game->Run(5);
+    game->Press("BtnConfirm");
+  }
+  const int gold = Player().Gold();
+  Restart("Town");
+  EXPECT_EQ(Player().SweepTicket(), 0);
+  EXPECT_EQ(Player().Gold(), gold);
+}
+
 TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
   ASSERT_TRUE(Arrived("Town"));

@@ -17,6 +17,7 @@
 #include "engine/ui/Graphic.h"
 #include "shell/GameManager.h"
 #include "shell/ui/GuideTarget.h"
+#include "support/SaveWatch.h"
 
 using namespace sixfold;
 
@@ -43,6 +44,8 @@ TestGame::TestGame(Start start, Tutorial tutorial) {
   engine_ = std::make_unique<Engine>(options);
   engine_->SetDrawing(false);
   if (start == Start::Launched) {
+    const bool isBenchmark = !testing::UnitTest::GetInstance()->current_test_info();
+    if (!isBenchmark) saveWatch_ = std::make_shared<SaveWatch>();
     StartGame();
     if (tutorial == Tutorial::Done) MarkTutorialDone();
     return;
@@ -60,6 +63,7 @@ TestGame::TestGame(Start start, Tutorial tutorial) {
 }
 
 TestGame::~TestGame() {
+  if (saveWatch_) saveWatch_->AtEndOfTest();
   engine_.reset();
   GameManager::SetQuitting(false);
   for (const std::string& part : expected_) EXPECT_TRUE(Log::Has(part)) << "the expected error never came: " << part;
@@ -72,6 +76,7 @@ TestGame::~TestGame() {
 }
 
 void TestGame::Run(double seconds) {
+  const SaveWatch::Frames watched(saveWatch_);
   constexpr double kFrame = 1.0 / 60;
   for (int i = std::max(1, int(seconds / kFrame + 0.5)); i > 0; --i) {
     clock_.Advance(kFrame);
@@ -80,11 +85,13 @@ void TestGame::Run(double seconds) {
 }
 
 bool TestGame::WaitFor(const std::function<bool()>& condition, double seconds) {
+  const SaveWatch::Frames watched(saveWatch_);
   for (int i = int(seconds * 60); i > 0 && !condition(); --i) Frame();
   return condition();
 }
 
 bool TestGame::WaitForOthers(const std::function<bool()>& condition) {
+  const SaveWatch::Frames watched(saveWatch_);
   constexpr int kLongest = 60'000;  // milliseconds at least
   for (int i = 0; i < kLongest && !condition(); ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -120,6 +127,7 @@ Node* TestGame::Find(const std::string& path) {
 }
 
 void TestGame::Tap(Vec2 screen) {
+  const SaveWatch::Frames watched(saveWatch_);
   engine_->Pointers().Down(screen);
   Frame();
   engine_->Pointers().Up(screen);
@@ -144,6 +152,7 @@ bool TestGame::Press(const std::string& path) {
 }
 
 void TestGame::Hold(Node* node, double seconds) {
+  const SaveWatch::Frames watched(saveWatch_);
   const Vec2 middle = Screen::Bounds(*node).Center();
   engine_->Pointers().Down(middle);
   Run(seconds);
@@ -152,6 +161,7 @@ void TestGame::Hold(Node* node, double seconds) {
 }
 
 void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
+  const SaveWatch::Frames watched(saveWatch_);
   engine_->Pointers().Down(from);
   Frame();
   const int steps = std::max(1, int(seconds * 60));
@@ -179,6 +189,10 @@ std::string TestGame::TextOf(const std::string& path) {
   Node* node = Find(path);
   const Text* text = node ? node->GetBelow<Text>() : nullptr;
   return text ? text->GetText() : "";
+}
+
+void TestGame::AllowUnsaved(const std::string& prefix) {
+  if (saveWatch_) saveWatch_->Allow(prefix);
 }
 
 void TestGame::Picture(const std::string& name) {

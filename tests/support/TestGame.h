@@ -12,6 +12,8 @@
 #include "engine/core/Node.h"
 #include "engine/platform/SystemClock.h"
 
+class SaveWatch;
+
 class TestGame {
  public:
   enum class Start { Launched, Empty };
@@ -45,6 +47,9 @@ class TestGame {
 
   // An error that the test provokes: it must come, and does not fail the test.
   void ExpectError(const std::string& part) { expected_.push_back(part); }
+  // A launched game fails the test when it changes a record and comes to rest without saving it (see SaveWatch.h).
+  // This exempts the members of the save that begin with `prefix`: "player.rngStates", "explore.", or "" for all.
+  void AllowUnsaved(const std::string& prefix);
   void Picture(const std::string& name);  // NAME.png in the folder SIXFOLD_PICTURES, when that is set
 
   sixfold::Engine& GetEngine() { return *engine_; }
@@ -54,4 +59,5 @@ class TestGame {
   sixfold::StandIn<sixfold::SystemClock> standIn_{clock_};
   std::unique_ptr<sixfold::Engine> engine_;
   std::vector<std::string> expected_;
+  std::shared_ptr<SaveWatch> saveWatch_;
 };

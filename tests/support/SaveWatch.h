@@ -1,0 +1,42 @@
+// Detects a change to the records for which the game never asked for a save. TestGame runs one in every launched game.
+//
+// The watch compares the records before and after each stretch of frames, member by member, so it blames the game only
+// for what the game changed: a test may set up the records directly. When the game is at rest, each changed member must
+// have the same value in the save file. The game is at rest in the town or on the map, outside the prologue, when no
+// panel is open above the scene, the records have not changed for two seconds, or the test ends.
+#pragma once
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+class SaveWatch {
+ public:
+  // Brackets a call that runs frames; only the outermost one counts. It shares the watch, which may be null, because
+  // the condition of a wait may destroy the game.
+  class Frames {
+   public:
+    explicit Frames(std::shared_ptr<SaveWatch> watch);
+    ~Frames();
+
+   private:
+    std::shared_ptr<SaveWatch> watch_;
+  };
+
+  void AtEndOfTest();
+  void Allow(const std::string& prefix) { allowed_.insert(prefix); }
+
+ private:
+  using Members = std::map<std::string, std::string>;  // "player.gold" to its JSON text
+
+  void BeforeFrames();
+  void AfterFrames();
+  void CompareWithFile();
+  bool IsAllowed(const std::string& member) const;
+
+  Members seen_;
+  std::set<std::string> changedByGame_, allowed_;
+  double changedAt_ = 0;
+  int depth_ = 0;
+  bool ended_ = false;
+};
