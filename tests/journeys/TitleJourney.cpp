@@ -26,7 +26,7 @@ class TitleJourney : public testing::Test {
 };
 
 TEST_F(TitleJourney, FromTheStartIntoTheTown) {
-  game.Run(0.7);
+  game.Run(0.3);
   game.Picture("Loading");
   ASSERT_TRUE(game.WaitForScene("Title"));
   EXPECT_EQ(heard.Take(), "Title") << "its music";
@@ -36,7 +36,7 @@ TEST_F(TitleJourney, FromTheStartIntoTheTown) {
   game.Press("BtnStart");
   EXPECT_EQ(heard.Take(), "Click");
   EXPECT_FALSE(UIManager::FetchPanel<PnlTitle>());
-  game.Run(0.25);
+  game.Run(0.05);
   game.Picture("TitleLeaving");
   ASSERT_TRUE(game.WaitForScene("Town"));
   ASSERT_TRUE(game.WaitFor([&] { return !Loading(); }));

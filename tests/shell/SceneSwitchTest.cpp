@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/ui/Graphic.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
@@ -46,27 +47,32 @@ class SceneSwitchTest : public testing::Test {
   TestGame game{TestGame::Start::Empty};
 };
 
-TEST_F(SceneSwitchTest, TheLoadingScreenStaysForOneLoop) {
+TEST_F(SceneSwitchTest, TheLoadingScreenHidesTheSwitchAndIsGoneWithinSevenTenthsOfASecond) {
   ASSERT_FALSE(Covered());
   int loaded = 0;
   GameManager::SwitchScene("Town", SceneMode::Single, [&] { ++loaded; });
-  game.Run(1.9);  // half a second of fading in, then five figures and their hop
-  EXPECT_EQ(Scene(), "Title");
-  game.Run(0.2);
+  const Image* cover = UIManager::GetLoadingUI()->Get<Image>();
+  int frames = 0;
+  for (; Covered() && frames < 600; ++frames) {
+    const float alphaBefore = cover->Alpha();
+    const std::string before = Scene();
+    game.Frame();
+    if (Scene() != before) EXPECT_EQ(alphaBefore, 1) << "the scene changes in plain sight";
+    if (frames % 4 == 0) game.Picture("Cover" + std::to_string(frames / 4));
+  }
+  RecordProperty("frames", frames);
+  EXPECT_LE(frames / 60.0, 0.7);
   EXPECT_EQ(Scene(), "Town");
   EXPECT_EQ(loaded, 1);
-  EXPECT_TRUE(Covered());
-  game.Run(0.6);
-  EXPECT_FALSE(Covered());
   EXPECT_TRUE(GameManager::GetCurScene<SlowScene>());
 }
 
 TEST_F(SceneSwitchTest, TheNewestSwitchTakesTheCoverDown) {
   int first = 0, second = 0;
   GameManager::SwitchScene("Town", SceneMode::Single, [&] { ++first; });
-  game.Run(1.5);
+  game.Run(0.35);
   GameManager::SwitchScene("Explore", SceneMode::Single, [&] { ++second; });
-  game.Run(1.5);  // the first one's loop would be over
+  game.Run(0.35);  // the first one's loop would be over
   EXPECT_TRUE(Covered());
   EXPECT_EQ(Scene(), "Town") << "nothing holds it back any more";
   game.Run(1.5);

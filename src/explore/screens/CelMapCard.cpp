@@ -93,7 +93,8 @@ const Sprite* PortraitOf(const ExploreTileData& tile) {
 void CelMapCard::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("imgCardFrame", imgCardFrame)("imgCard", imgCard)("imgEnemy", imgEnemy)("txtMapTile", txtMapTile);
-  fields("imgVeil", imgVeil)("referenceWidth", referenceWidth)("triggeredDimColor", triggeredDimColor);
+  fields("imgVeil", imgVeil)("imgFog", imgFog)("referenceWidth", referenceWidth)("triggeredDimColor",
+                                                                                 triggeredDimColor);
 }
 
 void CelMapCard::SetTile(const ExploreTileData* tileData, bool isFog) {
@@ -110,6 +111,7 @@ void CelMapCard::SetTile(const ExploreTileData* tileData, bool isFog) {
   ShowPortrait(isEnemy ? PortraitOf(tile) : nullptr);
   imgCard->SetColor(triggered ? triggeredDimColor : kWhite);
   imgVeil->SetActive(triggered);
+  imgFog->SetActive(isFog);
 }
 
 void CelMapCard::ShowPicture(const Sprite* picture) {

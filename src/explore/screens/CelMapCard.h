@@ -18,6 +18,7 @@ class CelMapCard : public UIBase {
   Ref<Image> imgCardFrame, imgCard, imgEnemy;
   Ref<Text> txtMapTile;
   Ref<Node> imgVeil;           // over a card whose content was used up
+  Ref<Node> imgFog;            // the card's back; of the black frame it leaves an outline
   float referenceWidth = 760;  // of a portrait that fills the card's width
   Color triggeredDimColor{0.42f, 0.42f, 0.46f, 1};
 };
