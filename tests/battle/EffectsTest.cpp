@@ -45,7 +45,7 @@ TEST_F(EffectsTest, PlayOnTheOwnerWithAnOffsetForAWhile) {
 TEST_F(EffectsTest, PlayOnceOverASide) {
   Play(SkillActionType::PlayRangeEffect, "Slash", {foes[0], foes[1], foes[2]});
   ASSERT_EQ(Playing().size(), 1u);
-  EXPECT_EQ(Playing()[0]->GetNode().Scale(), Vec2(2, 2));
+  EXPECT_EQ(Playing()[0]->GetNode().Scale(), Vec2(3.2f, 3.2f));  // twice the template's 1.6
   EXPECT_EQ(Playing()[0]->GetNode().WorldPosition(), battle.Scene().CenterPosition());
   Play(SkillActionType::PlayRangeEffect, "Slash,-3", {hero});
   EXPECT_TRUE(Log::Has("缩放倍率: -3"));
