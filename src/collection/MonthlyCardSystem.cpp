@@ -1,7 +1,120 @@
 #include "collection/MonthlyCardSystem.h"
 
-namespace sixfold {
+#include <algorithm>
 
-Task<> MonthlyCardSystem::TryClaimDaily() { co_return; }
+#include "collection/VipSystem.h"
+#include "data/DataManager.h"
+#include "data/NetworkTimeService.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/core/Raised.h"
+#include "engine/platform/SystemClock.h"
+#include "shell/UIManager.h"
+#include "shell/screens/PnlItemGain.h"
+
+namespace sixfold {
+namespace {
+
+struct Card {
+  uint8_t id;
+  const char* name;
+  int chaosCrystal, sweepTicket;  // a day
+};
+constexpr Card kCards[] = {
+    {MonthlyCardSystem::kLifetimeCard, "太阳祝福", 1000, 0},
+    {MonthlyCardSystem::kMonthlyCard, "月亮祝福", 333, 3},
+    {MonthlyCardSystem::kSmallCard, "星星祝福", 0, 3},
+};
+
+bool WasEverPatron(const PlayerData& player) {
+  return player.MonthlyCardLifetime() || player.VipLevel() > 0 ||
+         std::ranges::any_of(kCards, [&](const Card& card) { return player.GetMonthlyCardExpiryDay(card.id) > 0; });
+}
+
+Task<> ShowReward(std::vector<LootEntry> loot) {
+  if (loot.empty()) co_return;
+  const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
+  popup->Show(std::move(loot));
+}
+
+}  // namespace
+
+std::string MonthlyCardSystem::GetCardName(uint8_t cardId) {
+  return IsValidCardId(cardId) ? kCards[cardId - 1].name : "";
+}
+
+int MonthlyCardSystem::DayStampFromUnix(int64_t unixSeconds) {
+  return NetworkTimeService::DayStampFromUnix(unixSeconds);
+}
+
+bool MonthlyCardSystem::IsCardActive(const PlayerData& player, uint8_t cardId, int today) {
+  if (cardId == kLifetimeCard) return player.MonthlyCardLifetime();
+  return IsValidCardId(cardId) && today < player.GetMonthlyCardExpiryDay(cardId);
+}
+
+int MonthlyCardSystem::GetActiveCardCount(const PlayerData& player, int today) {
+  return int(std::ranges::count_if(kCards, [&](const Card& card) { return IsCardActive(player, card.id, today); }));
+}
+
+bool MonthlyCardSystem::CanClaim(const PlayerData& player, uint8_t cardId, int today) {
+  return IsCardActive(player, cardId, today) && player.GetMonthlyCardClaimDay(cardId) < today;
+}
+
+bool MonthlyCardSystem::HasClaimable(const PlayerData& player, int today) {
+  return std::ranges::any_of(kCards, [&](const Card& card) { return CanClaim(player, card.id, today); }) ||
+         VipSystem::CanClaim(player, today);
+}
+
+std::vector<LootEntry> MonthlyCardSystem::CollectForDay(PlayerData& player, int today) {
+  int chaosCrystal = 0, chaosEssence = 0, sweepTicket = 0;
+  VipSystem::TryConsumeDailyReward(player, today, chaosCrystal, chaosEssence);
+  for (const Card& card : kCards) {
+    if (!CanClaim(player, card.id, today)) continue;
+    player.SetMonthlyCardClaimDay(card.id, today);
+    chaosCrystal = AddSaturated(chaosCrystal, card.chaosCrystal);
+    sweepTicket += card.sweepTicket;
+  }
+
+  std::vector loot{LootEntry::ChaosCrystal(chaosCrystal), LootEntry::ChaosEssence(chaosEssence),
+                   LootEntry::SweepTicket(sweepTicket)};
+  std::erase_if(loot, [](const LootEntry& entry) { return entry.Count <= 0; });
+  if (loot.empty()) return loot;
+  player.AddChaosCrystal(chaosCrystal);
+  player.AddChaosEssence(chaosEssence);
+  player.AddSweepTicket(sweepTicket);
+  SaveManager::MarkDirty();
+  return loot;
+}
+
+Task<> MonthlyCardSystem::GrantForDay(PlayerData& player, int today) {
+  return ShowReward(CollectForDay(player, today));
+}
+
+Task<> MonthlyCardSystem::TryClaimDaily() {
+  if (claiming || !WasEverPatron(DataManager::GetPlayerData())) co_return;
+  const Raised busy(claiming);
+  const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
+  if (now)
+    co_await GrantForDay(player, DayStampFromUnix(*now));
+  else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())))
+    UIManager::TellMe("每日奖励需联网领取，请检查网络");
+}
+
+Task<> MonthlyCardSystem::RedeemActivate(uint8_t cardId, int64_t nowUnix) {
+  if (!IsValidCardId(cardId)) co_return;
+  PlayerData& player = DataManager::GetPlayerData();
+  const int today = DayStampFromUnix(nowUnix);
+  if (cardId == kLifetimeCard) {
+    player.SetMonthlyCardLifetime(true);
+    UIManager::TellMe(Format("{0}已激活，每天进入游戏可领取奖励", GetCardName(cardId)));
+  } else {
+    const int expiry = AddSaturated(std::max(player.GetMonthlyCardExpiryDay(cardId), today), kCardDays);
+    player.SetMonthlyCardExpiryDay(cardId, expiry);
+    UIManager::TellMe(Format("{0}已激活，剩余{1}天，每天进入游戏可领取奖励", GetCardName(cardId), expiry - today));
+  }
+  SaveManager::MarkDirty();
+  co_await GrantForDay(player, today);
+}
 
 }  // namespace sixfold

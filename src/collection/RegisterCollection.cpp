@@ -1,7 +1,9 @@
 #include "collection/RegisterCollection.h"
 
+#include "collection/screens/PnlKnowledge.h"
+
 namespace sixfold {
 
-void RegisterCollectionClasses() {}
+void RegisterCollectionClasses() { RegisterClasses<PnlKnowledge>(); }
 
 }  // namespace sixfold

@@ -1,4 +1,5 @@
-// What trinkets do in battle.
+// What trinkets do in battle. The battle calls these hooks for everybody; each does nothing unless the fighter
+// concerned wears a trinket with the matching effect.
 #pragma once
 #include "battle/DamageInfo.h"
 #include "explore/ExploreData.h"
@@ -27,7 +28,7 @@ class TrinketBattleSystem {
   static void OnSpellbreakerHitMarked(const DamageInfo& info);
 
   static void OnHealDealt(Character* healer, Character* target, int healedAmount);
-  static void OnSkillEnd(Character* character);
+  static void OnSkillEnd(Character* character);  // uses up the spellbreaker mark that the skill has hit
   static void OnTurnEnd();
 };
 

@@ -8,7 +8,9 @@ void SlimeAdventureSystem::SyncRunFromLiveState() {}
 void SlimeAdventureSystem::SyncRunFormationFromSlots() {}
 void SlimeAdventureSystem::PromoteFinalBoss(Character*) {}
 int SlimeAdventureSystem::CalcAbsorbRate(const CharacterData&, const CharacterData*) { return 0; }
-std::vector<std::string> SlimeAdventureSystem::AllSlimeIds() { return {}; }
+std::vector<std::string> SlimeAdventureSystem::AllSlimeIds() {
+  return {"Slime", "RedSlime", "BlueSlime", "GreenSlime", "PurpleSlime", "LightSlime", "BlackSlime"};
+}
 std::shared_ptr<CharacterData> SlimeAdventureSystem::BuildCharacterData(const SlimeState&) { return nullptr; }
 bool SlimeAdventureSystem::ConsumeReopenPanel() { return false; }
 bool SlimeAdventureSystem::ShouldResumeDirectly() { return false; }

@@ -1,0 +1,54 @@
+// Small effects that the collection's panels share. Tweens die with their targets, so no panel has to stop them.
+#pragma once
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "shell/ui/RedDotWidget.h"
+
+namespace sixfold::collection {
+
+// From transparent to opaque, in place of any fade that is running. For a canvas group or a graphic.
+template <class T>
+Tween FadeIn(const Ref<T>& target, float seconds) {
+  Tweens::Kill(target.Get());
+  target->SetAlpha(0);
+  return Tweens::Alpha(target.Get(), 1, seconds);
+}
+
+inline void ResetScale(Node& node, float scale = 1) {
+  Tweens::Kill(&node);
+  node.SetScale(scale);
+}
+
+// From that scale back to the natural size.
+inline void ZoomFrom(Node& node, float scale, float seconds) {
+  ResetScale(node, scale);
+  Tweens::ScaleTo(&node, 1, seconds).SetEase(Ease::OutQuad);
+}
+
+inline void Punch(Node& node, float strength, float seconds) {
+  ResetScale(node);
+  Tweens::PunchScale(&node, {strength, strength}, seconds);
+}
+
+// Something is ready: the node swells and its glow brightens, back and forth, until this is called with `on` false.
+struct Breath {
+  float scale, glowAlpha, seconds;
+};
+inline void SetBreathing(Node& node, Graphic& glow, Breath breath, bool on) {
+  ResetScale(node);
+  Tweens::Kill(&glow);
+  glow.SetAlpha(0);
+  if (!on) return;
+  Tweens::ScaleTo(&node, breath.scale, breath.seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+  Tweens::Alpha(&glow, breath.glowAlpha, breath.seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+}
+
+// Attaches the dot to the parent's upper right corner the first time it is shown.
+inline void ShowRedDot(Ref<Node>& dot, Node& parent, Vec2 offset, bool show) {
+  constexpr float kSize = 48;
+  if (show && !dot) dot = RedDotWidget::Attach(&parent, offset, kSize);
+  if (dot) dot->SetActive(show);
+}
+
+}  // namespace sixfold::collection
