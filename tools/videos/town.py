@@ -70,7 +70,8 @@ def town():
     inputs_end = arguments.index("-filter_complex")
     looped = arguments[:inputs_end - 1]  # the options of the town's own input, up to its "-i"
     inputs = [word for name in FIGURES for word in (*looped, f"Sprites/{name}@half.png")]
-    return arguments[:inputs_end] + inputs + arguments[inputs_end:]
+    one_thread = ["-filter_complex_threads", "1"]  # the overlays are too small to share out
+    return arguments[:inputs_end] + inputs + one_thread + arguments[inputs_end:]
 
 
 VIDEOS = {"UI/Bg_Town.mp4": town()}
