@@ -251,13 +251,13 @@ namespace {
 
 class Band {
  public:
-  Band(const Commands& commands, const Canvas& target, int width, int top, int bottom)
-      : commands_(commands), target_(target), area_{0, top, width, bottom} {}
+  Band(const Commands& commands, const Canvas& target, int width, int top, int bottom, BandScratch& scratch)
+      : commands_(commands), target_(target), area_{0, top, width, bottom}, scratch_(scratch) {}
 
   void Paint() {
     FindVisible();
-    for (size_t i = room_.visible.size(); i-- > 0;) {
-      const Command& command = commands_.list[size_t(room_.visible[i])];
+    for (size_t i = scratch_.visible.size(); i-- > 0;) {
+      const Command& command = commands_.list[size_t(scratch_.visible[i])];
       if (command.kind == Command::BeginMask)
         BeginMask(command);
       else if (command.kind == Command::EndMask)
@@ -268,36 +268,26 @@ class Band {
   }
 
  private:
-  // Kept from frame to frame by each thread.
-  struct Room {
-    std::vector<int> visible;  // last first
-    std::vector<PixelRect> solid;
-    std::vector<size_t> masks;
-    std::vector<uint32_t> line, shape, saved;
-  };
-  static Room& GetRoom() {
-    thread_local Room room;
-    return room;
-  }
-
   // From the last command to the first: what lies under something opaque needs no painting.
   void FindVisible() {
-    room_.visible.clear(), room_.solid.clear(), room_.masks.clear(), room_.saved.clear();
-    room_.line.resize(size_t(area_.right) + 8), room_.shape.resize(size_t(area_.right) + 8);
+    scratch_.visible.clear(), scratch_.solid.clear(), scratch_.masks.clear(), scratch_.saved.clear();
+    scratch_.visible.reserve(commands_.list.capacity());  // what moves into the band must not make it grow
+    scratch_.solid.reserve(kMostSolid);
+    scratch_.line.resize(size_t(area_.right) + 8), scratch_.shape.resize(size_t(area_.right) + 8);
     for (size_t i = commands_.list.size(); i-- > 0;) {
       const Command& command = commands_.list[i];
       const PixelRect seen = command.box.Cut(area_);
       if (command.kind == Command::BeginMask) {  // what is inside a mask covers nothing outside
-        room_.solid.resize(room_.masks.back());
-        room_.masks.pop_back();
+        scratch_.solid.resize(scratch_.masks.back());
+        scratch_.masks.pop_back();
       }
-      const bool hidden = seen.Empty() || std::any_of(room_.solid.begin(), room_.solid.end(),
+      const bool hidden = seen.Empty() || std::any_of(scratch_.solid.begin(), scratch_.solid.end(),
                                                       [&](const PixelRect& solid) { return solid.Covers(seen); });
-      if (command.kind == Command::EndMask) room_.masks.push_back(room_.solid.size());
+      if (command.kind == Command::EndMask) scratch_.masks.push_back(scratch_.solid.size());
       if (hidden) continue;
-      room_.visible.push_back(int(i));
+      scratch_.visible.push_back(int(i));
       const PixelRect solid = Solid(command).Cut(seen);
-      if (solid.Area() >= kWorthwhile && room_.solid.size() < kMostSolid) room_.solid.push_back(solid);
+      if (solid.Area() >= kWorthwhile && scratch_.solid.size() < kMostSolid) scratch_.solid.push_back(solid);
     }
   }
 
@@ -322,13 +312,13 @@ class Band {
         PaintCopy(c, to, area);
         break;
       case Command::Shifted:
-        PaintShifted(c, to, area, room_.line.data());
+        PaintShifted(c, to, area, scratch_.line.data());
         break;
       case Command::Sampled:
-        PaintSampled(c, commands_.placements[size_t(c.first)], to, area, room_.line.data());
+        PaintSampled(c, commands_.placements[size_t(c.first)], to, area, scratch_.line.data());
         break;
       case Command::Edged:
-        PaintEdged(c, commands_.shapes[size_t(c.first)], to, area, room_.line.data());
+        PaintEdged(c, commands_.shapes[size_t(c.first)], to, area, scratch_.line.data());
         break;
       case Command::Mesh:
         for (int i = 0; i < c.count; ++i) PaintTriangle(c, commands_.triangles[size_t(c.first + i)], to, area);
@@ -347,25 +337,25 @@ class Band {
   // What is inside a mask is painted as if there were none; at its end, the old pixels come back outside its shape.
   void BeginMask(const Command& command) {
     const PixelRect area = command.box.Cut(area_);
-    room_.masks.push_back(room_.saved.size());
+    scratch_.masks.push_back(scratch_.saved.size());
     for (int y = area.top; y < area.bottom; ++y)
-      room_.saved.insert(room_.saved.end(), target_.Row(y) + area.left, target_.Row(y) + area.right);
-    room_.saved.insert(room_.saved.end(), 4, 0);
+      scratch_.saved.insert(scratch_.saved.end(), target_.Row(y) + area.left, target_.Row(y) + area.right);
+    scratch_.saved.insert(scratch_.saved.end(), 4, 0);
   }
 
   void EndMask(const Command& command) {
     const PixelRect area = command.box.Cut(area_);
-    const uint32_t* saved = &room_.saved[room_.masks.back()];
+    const uint32_t* saved = &scratch_.saved[scratch_.masks.back()];
     for (int y = area.top; y < area.bottom; ++y, saved += area.Width()) {
-      uint32_t* shape = room_.shape.data();
+      uint32_t* shape = scratch_.shape.data();
       std::fill(shape + area.left, shape + area.right, 0);
       PaintOne(commands_.masks[size_t(command.first)], {shape, 0}, {area.left, y, area.right, y + 1});
       shape += area.left;
       ForRow(target_.Row(y) + area.left, area.Width(),
              [&](Four now, int i) { return Mix(Load(saved + i), now, Alpha(Load(shape + i))); });
     }
-    room_.saved.resize(room_.masks.back());
-    room_.masks.pop_back();
+    scratch_.saved.resize(scratch_.masks.back());
+    scratch_.masks.pop_back();
   }
 
   static constexpr int64_t kWorthwhile = 4096;
@@ -374,13 +364,13 @@ class Band {
   const Commands& commands_;
   const Canvas target_;
   const PixelRect area_;
-  Room& room_ = GetRoom();
+  BandScratch& scratch_;
 };
 
 }  // namespace
 
-void PaintBand(const Commands& commands, const Canvas& target, int width, int top, int bottom) {
-  Band(commands, target, width, top, bottom).Paint();
+void PaintBand(const Commands& commands, const Canvas& target, int width, int top, int bottom, BandScratch& scratch) {
+  Band(commands, target, width, top, bottom, scratch).Paint();
 }
 
 }  // namespace sixfold::raster

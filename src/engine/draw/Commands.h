@@ -104,8 +104,17 @@ struct Commands {
   }
 };
 
+// The working memory of one band, kept from frame to frame. It belongs to the band, not to the thread: which thread
+// paints which band is chance, and a thread that got its first band late would allocate in an otherwise steady frame.
+struct BandScratch {
+  std::vector<int> visible;  // indices of commands, last first
+  std::vector<PixelRect> solid;
+  std::vector<size_t> masks;
+  std::vector<uint32_t> line, shape, saved;
+};
+
 // Paints what the commands put into the rows `top` to `bottom` of a target that is `width` wide.
-void PaintBand(const Commands& commands, const Canvas& target, int width, int top, int bottom);
+void PaintBand(const Commands& commands, const Canvas& target, int width, int top, int bottom, BandScratch& scratch);
 
 void PaintMarks(const Canvas& target, const PixelRect& box, int x, int y, std::span<const TextMark> marks,
                 const TextColors& colors);

@@ -20,6 +20,7 @@ using namespace raster;
 
 struct Painter::Body : Recorder {
   using Recorder::Recorder;
+  std::vector<BandScratch> bands;
 };
 
 Painter::Painter(int threads) : body_(std::make_unique<Body>(threads > 0 ? threads : HelpfulThreads())) {}
@@ -41,9 +42,11 @@ void Painter::End() {
   Bitmap& target = *body_->target;
   const Canvas canvas{target.Row(0), target.Stride()};
   const int bands = (target.Height() + kBandHeight - 1) / kBandHeight;
+  body_->bands.resize(size_t(bands));
   body_->workers.Run(bands, [&](int band) {
     const int top = band * kBandHeight;
-    PaintBand(body_->commands, canvas, target.Width(), top, std::min(top + kBandHeight, target.Height()));
+    PaintBand(body_->commands, canvas, target.Width(), top, std::min(top + kBandHeight, target.Height()),
+              body_->bands[size_t(band)]);
   });
 }
 
