@@ -94,7 +94,8 @@ void LoadDevoured(Servant& servant, const ServantSave& save) {
 }
 
 std::shared_ptr<Servant> FromSave(const ServantSave& save) {
-  std::shared_ptr<Servant> servant = Servant::CreateWithUid(save.uid, save.characterId, save.level, save.exp);
+  const int level = std::clamp(save.level, 1, ConfigManager::GetMaxLevel());
+  std::shared_ptr<Servant> servant = Servant::CreateWithUid(save.uid, save.characterId, level, NotNegative(save.exp));
   servant->dead = save.dead;
   servant->starred = save.starred;
   servant->SetRank(save.rank);
@@ -110,6 +111,27 @@ std::shared_ptr<Servant> FromSave(const ServantSave& save) {
   }
   return servant;
 }
+
+template <class E>
+void ClampToEnum(int& number) {
+  number = std::clamp(number, 0, EnumCount<E>() - 1);
+}
+
+std::vector<BountySlotSave> Repaired(std::vector<BountySlotSave> slots) {
+  for (BountySlotSave& slot : slots) {
+    ClampToEnum<BountyTaskType>(slot.taskType);
+    ClampToEnum<BountyDifficulty>(slot.difficulty);
+    ClampToEnum<BountyCollectType>(slot.collectType);
+    ClampToEnum<CoreType>(slot.collectCoreType);
+    ClampToEnum<BountyRewardType>(slot.rewardType);
+    ClampToEnum<ChaosGoodsType>(slot.specialGoodsType);
+    ClampToEnum<CoreType>(slot.specialCoreType);
+  }
+  return slots;
+}
+
+// The mark of a pending challenge is an index below `count`, or -1 for none.
+int PendingOrNone(int index, int count) { return index >= 0 && index < count ? index : -1; }
 
 SoulGemSave ToSave(const SoulGem& gem) {
   SoulGemSave save{gem.UID,
@@ -300,15 +322,15 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   firstCatchDone = save.firstCatchDone;
 
   SetAdventureState(save.adventureRank, save.adventureAchievedMask, save.adventureClaimedMask);
-  SetBountySlots(save.bountySlots, save.bountyGeneratedRank);
-  bountyPendingChallenge = save.bountyPendingChallenge;
+  SetBountySlots(Repaired(save.bountySlots), save.bountyGeneratedRank);
+  bountyPendingChallenge = PendingOrNone(save.bountyPendingChallenge, int(bountySlots.size()));
   bountyFreeRefreshDayStamp = save.bountyFreeRefreshDayStamp;
   bountyFreeRefreshUsedToday = NotNegative(save.bountyFreeRefreshUsedToday);
   arenaHumanCleared = NotNegative(save.arenaHumanCleared);
   arenaMonsterCleared = NotNegative(save.arenaMonsterCleared);
   arenaTowerCleared = NotNegative(save.arenaTowerCleared);
   arenaChaosCleared = NotNegative(save.arenaChaosCleared);
-  arenaPendingChallenge = save.arenaPendingChallenge;
+  arenaPendingChallenge = PendingOrNone(save.arenaPendingChallenge, EnumCount<ArenaType>());
   lordSelectedCharacterId = save.lordSelectedCharacterId;
   lordPendingChallenge = save.lordPendingChallenge;
   storyPendingBattle = save.storyPendingBattle;
@@ -448,7 +470,7 @@ void PlayerData::LoadSoulGems(const PlayerSave& save) {
     if (convert) mainAffix = SoulGemSystem::MigrateLegacyMainAffix(mainAffix);
     const auto gem = SoulGem::CreateWithUid(saved.uid, saved.slot, saved.starCap, mainAffix,
                                             EnumFromNumber<ElementType>(saved.element).value_or(ElementType::None));
-    gem->SetLevelState(saved.level, saved.exp, saved.investedExp);
+    gem->SetLevelState(std::min(saved.level, SoulGemSystem::GetLevelCap(gem.get())), saved.exp, saved.investedExp);
     gem->SetLocked(saved.locked);
     for (size_t i = 0; i < std::min(saved.subTypes.size(), saved.subValues.size()); ++i) {
       const auto type = EnumFromNumber<SoulGemAffixType>(saved.subTypes[i]);

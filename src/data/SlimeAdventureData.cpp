@@ -61,7 +61,8 @@ SlimeStateSave SlimeState::ToSave() const {
 }
 
 SlimeState SlimeState::FromSave(const SlimeStateSave& save) {
-  SlimeState state{save.characterId, save.level, save.exp, {}, save.skillIds, save.hp, save.sp};
+  SlimeState state{save.characterId, std::max(1, save.level), std::max(0, save.exp), {}, save.skillIds, save.hp,
+                   save.sp};
   for (size_t i = 0; i < std::min(std::size(AptitudeKeys), save.aptitudeBonusByKey.size()); ++i)
     if (const int bonus = save.aptitudeBonusByKey[i]) state.aptitudeBonus.Set(AptitudeKeys[i], bonus);
   return state;

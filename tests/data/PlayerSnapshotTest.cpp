@@ -1,4 +1,5 @@
 // What loading repairs, drops and converts.
+#include "data/ConfigManager.h"
 #include "data/SaveGame.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
@@ -36,6 +37,10 @@ TEST_F(PlayerSnapshot, BringsNumbersIntoRange) {
            {R"({"freeSummonDayStamp":100000})", &PlayerData::freeSummonDayStamp, 0},
            {R"({"vipClaimDay":1,"vipClaimLevel":0})", &PlayerData::vipClaimLevel, 1},
            {R"({"vipClaimDay":0,"vipClaimLevel":0})", &PlayerData::vipClaimLevel, 0},
+           {R"({"arenaPendingChallenge":99})", &PlayerData::arenaPendingChallenge, -1},
+           {R"({"arenaPendingChallenge":3})", &PlayerData::arenaPendingChallenge, 3},
+           {R"({"bountyPendingChallenge":42,"bountySlots":[{}]})", &PlayerData::bountyPendingChallenge, -1},
+           {R"({"bountyPendingChallenge":0,"bountySlots":[{}]})", &PlayerData::bountyPendingChallenge, 0},
            {R"({"adventureRank":9})", &PlayerData::adventureRank, 7},
            {R"({"adventureAchievedMask":255,"adventureClaimedMask":63})", &PlayerData::adventureClaimedMask, 31},
            {R"({"demonTrialUsedToday":3,"demonTrialFreeUsedToday":5})", &PlayerData::demonTrialFreeUsedToday, 3},
@@ -51,6 +56,16 @@ TEST_F(PlayerSnapshot, BringsNumbersIntoRange) {
   EXPECT_THAT(Player().levelStars, ElementsAre(Pair("1", 1)));
   EXPECT_THAT(Player().blessingBattles, ElementsAre(Pair(BlessingType::Fire, 10)));
   EXPECT_THAT(Player().bossCores, ElementsAre(Pair(CoreType::HardShell, 2)));
+}
+
+TEST_F(PlayerSnapshot, BringsLevelsAndKindsIntoRange) {
+  LoadPlayer(R"({"bountySlots":[{"difficulty":77,"taskType":-1}],"soulGems":[{"uid":"g","starCap":3,"level":9999}],
+    "servants":[{"uid":"1","characterId":"Wolf","level":-5,"exp":-5},{"uid":"2","characterId":"Wolf","level":9999}]})");
+  EXPECT_EQ(Player().bountySlots.at(0).difficulty, int(BountyDifficulty::High));
+  EXPECT_EQ(Player().bountySlots.at(0).taskType, int(BountyTaskType::Hunt));
+  EXPECT_EQ(Player().soulGems.at(0)->Level, 15);
+  EXPECT_EQ(std::pair(Player().servants.at(0)->level, Player().servants.at(0)->exp), std::pair(1, 0));
+  EXPECT_EQ(Player().servants.at(1)->level, ConfigManager::GetMaxLevel());
 }
 
 TEST_F(PlayerSnapshot, ConvertsWhatOlderVersionsWrote) {

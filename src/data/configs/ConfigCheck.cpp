@@ -308,8 +308,11 @@ void Check(const VipConfig& vip, const Report& report) {
 }
 
 void Check(const CodexConfig& codex, const Report& report) {
-  for (const auto* milestones : {&codex.battleMilestones, &codex.rankMilestones})
+  constexpr size_t kMostMilestones = 6;  // the save has six bits for each track
+  for (const auto* milestones : {&codex.battleMilestones, &codex.rankMilestones}) {
     Expect(std::ranges::is_sorted(*milestones, {}, &CodexMilestone::threshold), report, "the milestones do not rise");
+    Expect(milestones->size() <= kMostMilestones, report, "a track has more than six milestones");
+  }
 }
 
 void Check(const CodexOrderConfig& codex, const Report& report) {

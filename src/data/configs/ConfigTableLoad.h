@@ -8,7 +8,10 @@ namespace sixfold {
 namespace config {
 
 std::string_view KeepAddress(const std::string& address);
-bool IsOfClass(std::string_view record, std::string_view className);  // {"class": "CodexConfig", …}
+// For a folder that two classes share: whether the record is {"class": className, …}. Reports a record of neither.
+bool IsOfClass(std::string_view record, std::string_view className, const std::string& address,
+               std::vector<std::string>& problems);
+inline constexpr std::string_view kClassMemberProblem = "class: unknown member";  // no record declares it
 void Report(std::string problem, std::vector<std::string>& problems);
 
 }  // namespace config
@@ -30,13 +33,15 @@ void ConfigTable<T>::Load(const std::vector<ConfigFile>& files, std::vector<std:
       const size_t before = reader.Problems().size();
       ReadValue(reader, record);
       for (size_t i = before; i < reader.Problems().size(); ++i)
-        config::Report(Format("{0}: {1}: {2}", file.address, IdOf(record), reader.Problems()[i]), problems);
+        if (!className || reader.Problems()[i] != config::kClassMemberProblem)
+          config::Report(Format("{0}: {1}: {2}", file.address, IdOf(record), reader.Problems()[i]), problems);
     };
     const auto readOwn = [&](JsonReader& reader) {
       if (!className) return readOne(reader);
       const std::string_view text = reader.ReadRaw();
-      if (!config::IsOfClass(text, className)) return;
+      if (!config::IsOfClass(text, className, file.address, problems)) return;
       JsonReader own(text);
+      own.strict = true;
       readOne(own);
     };
     try {

@@ -22,9 +22,14 @@ std::string_view config::KeepAddress(const std::string& address) {
   return *kept->insert(address).first;
 }
 
-bool config::IsOfClass(std::string_view record, std::string_view className) {
+bool config::IsOfClass(std::string_view record, std::string_view className, const std::string& address,
+                       std::vector<std::string>& problems) {
   ClassName found;
   ReadJson(record, found);
+  if (found.name != "CodexConfig" && found.name != "CodexOrderConfig") {
+    std::string problem = address + R"(: "class" must be "CodexConfig" or "CodexOrderConfig")";
+    if (std::ranges::count(problems, problem) == 0) Report(std::move(problem), problems);  // both tables read the file
+  }
   return found.name == className;
 }
 

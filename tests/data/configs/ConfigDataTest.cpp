@@ -46,6 +46,21 @@ TEST(ConfigCheck, NamesFileAndRecord) {
     EXPECT_THAT(findings, Contains(expected));
 }
 
+TEST(ConfigCheck, FindsSlipsInCodexRecords) {
+  const ConfigOverride configs({
+      {"Assets/Configs/CodexConfigs/A.json", R"({"class": "CodexOrderConfig", "humanOder": []})"},
+      {"Assets/Configs/CodexConfigs/B.json", R"({"rankMilestones": []})"},
+      {"Assets/Configs/CodexConfigs/C.json",
+       R"({"class": "CodexConfig", "rankMilestones": [{}, {}, {}, {}, {}, {}, {}]})"},
+  });
+  std::vector<std::string> findings = ConfigCheck::Run();
+  std::erase_if(findings, [](const std::string& finding) { return finding.find("CodexConfigs") == finding.npos; });
+  EXPECT_THAT(findings,
+              testing::UnorderedElementsAre(EndsWith("A.json: : humanOder: unknown member"),
+                                            EndsWith(R"(B.json: "class" must be "CodexConfig" or "CodexOrderConfig")"),
+                                            EndsWith("C.json: : a track has more than six milestones")));
+}
+
 TEST(ConfigCheck, TakesRulesOfOtherFolders) {
   ConfigCheck::Rules<SkillConfig>().push_back([](const SkillConfig& skill, const ConfigCheck::Report& report) {
     if (skill.skillId == "Fireball") report("too hot");
