@@ -7,6 +7,7 @@
 #include "data/configs/UIConfig.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 #include "shell/AudioManager.h"
 #include "shell/ResourceManager.h"
 #include "shell/ui/LoadingUI.h"
@@ -58,6 +59,32 @@ UIBase* Spawn(const UIConfig& config, Node* parent, UIManager::Finder find) {
   return ui;
 }
 
+// While it is up, the loading screen covers every dialog and tip, also those that open meanwhile. Toasts stay above it.
+void RaiseLoadingScreen(Node* toast) {
+  LoadingUI* loading = UIManager::GetLoadingUI();
+  if (!loading || !loading->ActiveInTree()) return;
+  loading->GetNode().MoveToLast();
+  if (toast) toast->MoveToLast();
+}
+
+// The toast's text fades together with the plate behind it.
+Node* ToastOf(Text* text) {
+  if (!text) return nullptr;
+  CanvasGroup* group = text->GetNode().GetAbove<CanvasGroup>();
+  return group ? &group->GetNode() : &text->GetNode();
+}
+
+// A toast is as wide as its text; a text that is wider than the screen wraps.
+void FitToast(Text& text) {
+  constexpr float kWidest = 1000;
+  const bool wraps = text.PreferredWidth() > kWidest;
+  TextStyle style = text.Style();
+  style.wrap = wraps;
+  text.SetStyle(style);
+  text.GetNode().GetOrAdd<LayoutElement>()->preferredSize.x = wraps ? kWidest : -1;
+  text.GetNode().MarkLayout();
+}
+
 }  // namespace
 
 UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
@@ -66,6 +93,7 @@ UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
   const UIConfig& config = ConfigManager::GetUIConfig(uiName);
   UIBase* panel = Spawn(config, CanvasOf(config.CanvasType), find);
   manager->pnlList.push_back(panel);
+  RaiseLoadingScreen(ToastOf(manager->txtTellMe.Get()));
   if (const AudioClip* music = AudioManager::GetUIBgm(uiName)) {
     const auto push = AudioManager::PushUIBgm(music);
     panel->Closed.Add([push] { AudioManager::PopUIBgm(push); });
@@ -123,6 +151,7 @@ void UIManager::ShowLoading() {
     loading->RestartLoading();
   else
     loading->SetActive(true);
+  RaiseLoadingScreen(ToastOf(Instance()->txtTellMe.Get()));
 }
 
 Task<> UIManager::WaitLoadingCovered() {
@@ -162,6 +191,7 @@ Task<> UIManager::FadeFromBlack(float duration) {
   UIManager* manager = Instance();
   const Ref<Image> black = manager ? manager->imgBlackFade : Ref<Image>();
   if (!black) co_return;
+  black->GetNode().MoveToLast();
   Tweens::Kill(black.Get());
   bool completed = false;
   co_await Tweens::Alpha(black.Get(), 0, duration).OnComplete([&completed] { completed = true; });
@@ -186,8 +216,9 @@ void UIManager::TellMe(std::string content) {
   if (!text) return;
   manager->tellMeSequence.Kill();
   text->SetText(std::move(content));
-  CanvasGroup* group = text->GetNode().GetAbove<CanvasGroup>();  // the plate behind the text fades with it
-  Node* plate = group ? &group->GetNode() : &text->GetNode();
+  FitToast(*text);
+  Node* plate = ToastOf(text);
+  CanvasGroup* group = plate->Get<CanvasGroup>();
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
   plate->SetActive(true);

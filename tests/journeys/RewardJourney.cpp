@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "data/DataManager.h"
 #include "data/GameColors.h"
+#include "data/PlayerData.h"
+#include "data/SoulGem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/UIManager.h"
@@ -104,6 +107,45 @@ TEST_F(RewardJourney, ARewardAsATile) {
   EXPECT_TRUE(game.Find("TipLoot"));
   game.Frame();
   game.Picture("Tiles");
+}
+
+TEST_F(RewardJourney, ShowAndWaitEndsWithThePopup) {
+  EXPECT_TRUE(PnlItemGain::ShowAndWait({}).Done()) << "nothing to show";
+  EXPECT_FALSE(game.Find("PnlItemGain"));
+
+  const Task<> tappedThrough = PnlItemGain::ShowAndWait({LootEntry::Gold(500), LootEntry::Crystal(20)});
+  for (int taps = 0; taps < 2; ++taps) {
+    game.Run(1);
+    EXPECT_FALSE(tappedThrough.Done());
+    game.Tap({0, -900});
+  }
+  game.Run(1);
+  EXPECT_TRUE(tappedThrough.Done());
+
+  const Task<> closedFromOutside = PnlItemGain::ShowAndWait({LootEntry::Gold(500)});
+  UIManager::FetchPanel<PnlItemGain>()->Close();
+  game.Frame();
+  EXPECT_TRUE(closedFromOutside.Done());
+}
+
+TEST_F(RewardJourney, ACellsCountAvoidsTheLabelAndRegainsItsSize) {
+  auto* cell = static_cast<CelLoot*>(UIManager::AddNow("CelLoot", UIManager::CanvasOf(CanvasEnum::Normal)));
+  const Text* count = game.Find("TxtCount")->Get<Text>();
+  const float size = count->Style().size;
+  cell->SetData(LootEntry::Gold(2'000'000'000));
+  EXPECT_LT(count->Style().size, size);
+
+  std::vector<std::string> uids;
+  for (int i = 0; i < 12; ++i) {
+    const auto gem = SoulGem::Create(2, 3, SoulGemAffixType::Tenacity, ElementType::Fire);
+    DataManager::GetPlayerData().AddSoulGem(gem);
+    uids.push_back(gem->UID);
+  }
+  cell->SetData(LootEntry::SoulGemGroup(uids));
+  game.Frame();
+  game.Picture("LootGemGroup");
+  EXPECT_EQ(count->Style().size, size);
+  EXPECT_GE(Screen::Bounds(count->GetNode()).y + 1, Screen::Bounds(*game.Find("TxtLabel")).Top());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
@@ -99,6 +100,36 @@ TEST_F(DialogsTest, AsksForALine) {
     EXPECT_EQ(heard.Take(), "Click");
     EXPECT_FALSE(Open());
   }
+}
+
+TEST_F(DialogsTest, AskGivesTheAnswerAndNoWhenTheDialogIsClosed) {
+  for (const auto& [button, expected] : {std::pair("BtnYes", true), {"BtnNo", false}, {"", false}}) {
+    Task<bool> answer = RecCommon::Ask("要出发吗？");
+    game.Run(0.5);
+    ASSERT_FALSE(answer.Done());
+    if (*button)
+      game.Press(button);
+    else
+      UIManager::FetchPanel<RecCommon>()->Close();
+    game.Frame();
+    ASSERT_TRUE(answer.Done());
+    EXPECT_EQ(answer.Result(), expected) << button;
+  }
+}
+
+TEST_F(DialogsTest, ALongToastWrapsAndAShortOneDoesNot) {
+  const auto show = [&](std::string text) {
+    UIManager::TellMe(std::move(text));
+    game.Frame();
+    return Screen::Bounds(*game.Find("Toast"));
+  };
+  const Rect before = show("扫荡券不足");
+  const Rect wrapped =
+      show("云端存档删除失败：网络连接失败，请稍后再试。请检查网络设置，稍后在设置界面中重新删除云端存档");
+  game.Picture("ToastWrapped");
+  EXPECT_LT(wrapped.width, kCanvasSize.x);
+  EXPECT_GT(wrapped.height, before.height + 30);
+  EXPECT_EQ(show("扫荡券不足"), before);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/LoadingUI.h"
 #include "support/TestGame.h"
 
@@ -114,6 +115,28 @@ TEST_F(SceneSwitchTest, APanelThatOpensTooLateIsClosed) {
   EXPECT_FALSE(UIManager::FetchPanel<PnlItemGain>());
   game.Run(0.5);
   EXPECT_TRUE(UIManager::FetchPanel<PnlItemGain>());
+}
+
+TEST_F(SceneSwitchTest, TheLoadingScreenCoversDialogsButNotToasts) {
+  const auto isCovered = [&] { return game.GetEngine().Pointers().HitTest({0, 700}) == game.Find("ImgLoading"); };
+  RecCommon::Confirm("先打开的", nullptr);
+  UIManager::TellMe("提示");
+  GameManager::SwitchScene("Town");
+  game.Frame();
+  EXPECT_TRUE(isCovered());
+  RecCommon::Confirm("后打开的", nullptr);
+  game.Frame();
+  EXPECT_TRUE(isCovered());
+  EXPECT_GT(game.Find("Toast")->SiblingIndex(), game.Find("ImgLoading")->SiblingIndex());
+}
+
+TEST_F(SceneSwitchTest, TheBlackFadesInFrontOfWhatOpenedMeanwhile) {
+  UIManager::FadeToBlack(0.1f);
+  game.Run(0.2);
+  RecCommon::Confirm("黑屏时打开的", nullptr);
+  UIManager::FadeFromBlack(1);
+  game.Frame();
+  EXPECT_EQ(game.GetEngine().Pointers().HitTest({0, 0}), game.Find("ImgBlackFade"));
 }
 
 }  // namespace

@@ -45,5 +45,26 @@ TEST_F(SnapWheelTest, ComesToRestOnTheNearestCell) {
   EXPECT_EQ(heard.back(), 4);
 }
 
+TEST_F(SnapWheelTest, AHorizontalWheelBringsEachCellToTheMiddle) {
+  ScrollView* view = wheel->Get<ScrollView>();
+  view->vertical = false;
+  view->horizontal = true;
+  Node* content = view->Content();
+  Destroy(content->Get<VerticalLayout>());
+  content->SetAnchors({0, 0.5f}, {0, 0.5f});
+  content->SetPivot({0, 0.5f});
+  wheel->SetSpacing(320);
+  wheel->LayOut(4, {300, 500});
+  for (int i = 0; i < 4; ++i) wheel->Place(*Node::Create("Cell", content), i);
+  for (const int index : {3, 1, 0}) {
+    wheel->SnapTo(index);
+    game.Run(1);
+    const Vec2 offset = Screen::Bounds(*content->Child(index)).Center() - Screen::Bounds(wheel->GetNode()).Center();
+    EXPECT_LT(offset.Length(), 1) << index;
+    EXPECT_FLOAT_EQ(wheel->Focus(index), 1);
+    EXPECT_FLOAT_EQ(wheel->Focus(2), 0);
+  }
+}
+
 }  // namespace
 }  // namespace sixfold

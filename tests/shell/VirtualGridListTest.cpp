@@ -100,5 +100,18 @@ TEST_F(VirtualGridListTest, FillingACellMayChangeTheList) {
   game.Frame();
 }
 
+TEST_F(VirtualGridListTest, ABinderOutlivesTheCallInWhichItSetsOtherItems) {
+  auto captured = std::make_shared<int>();
+  const std::weak_ptr<int> watch = captured;
+  static bool wasFreed;  // not captured: the closure is what is in doubt
+  panel->list.SetItems(4, [this, &watch, captured = std::move(captured)](CelLoot&, int) {
+    const std::weak_ptr<int> own = watch;
+    Show(2);
+    wasFreed = own.use_count() < 2;  // the argument of SetItems still holds the other copy
+  });
+  EXPECT_FALSE(wasFreed);
+  EXPECT_THAT(Shown(), ElementsAre(0, 1));
+}
+
 }  // namespace
 }  // namespace sixfold

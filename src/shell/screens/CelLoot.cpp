@@ -11,18 +11,34 @@ void CelLoot::Describe(Fields& fields) {
   fields("btnSelect", btnSelect)("bgTint", bgTint);
 }
 
+void CelLoot::BindComponents() {
+  if (!txtCount) return;
+  countFontSize = txtCount->Style().size;
+  countPosition = txtCount->GetNode().AnchoredPosition();
+}
+
+// The count is in the lower right corner, or in the upper right one if a label takes the bottom line. A large sum
+// shrinks to fit.
+void CelLoot::ShowCount(bool hasLabel) {
+  if (!txtCount) return;
+  Node& node = txtCount->GetNode();
+  node.SetAnchoredPosition({countPosition.x, hasLabel ? GetNode().Size().y - countPosition.y : countPosition.y});
+  txtCount->SetText(entry.Count < 2 ? "" : Format("×{0}", entry.Count));
+  txtCount->SetFontSize(countFontSize);
+  const float room = node.Size().x, width = txtCount->PreferredWidth();
+  if (width > room && room > 0) txtCount->SetFontSize(countFontSize * room / width);
+}
+
 Task<> CelLoot::SetData(LootEntry newEntry, Clicked onClick) {
   entry = std::move(newEntry);
   Bind(btnSelect.Get(), [this, onClick] {
     if (onClick) onClick(LootEntry(entry), &GetNode());
   });
-  if (txtCount) {
-    txtCount->SetText(entry.Count < 2 ? "" : Format("×{0}", entry.Count));
-    const float room = txtCount->GetNode().Size().x, wide = txtCount->PreferredWidth();
-    if (wide > room && room > 0) txtCount->SetFontSize(txtCount->Style().size * room / wide);  // a great sum
-  }
+  EnsureBound();
+  const std::string label = LootDisplayUtil::GetLabelText(entry);
+  ShowCount(!label.empty());
   if (txtCorner) txtCorner->SetText(LootDisplayUtil::GetCornerText(entry));
-  if (txtLabel) txtLabel->SetText(LootDisplayUtil::GetLabelText(entry));
+  if (txtLabel) txtLabel->SetText(label);
   const Color accent = LootDisplayUtil::GetAccent(entry);
   if (imgBg) imgBg->SetColor({accent.r * bgTint, accent.g * bgTint, accent.b * bgTint, 0.9f});
 

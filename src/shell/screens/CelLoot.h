@@ -14,11 +14,18 @@ class CelLoot : public UIBase {
   Task<> SetData(LootEntry newEntry, Clicked onClick = nullptr);
   void Describe(Fields& fields) override;
 
+ protected:
+  void BindComponents() override;
+
  private:
+  void ShowCount(bool hasLabel);
+
   Ref<Image> imgBg, imgIcon;
   Ref<Text> txtCount, txtCorner, txtLabel;
   Ref<Button> btnSelect;
-  float bgTint = 0.32f;  // how much of the reward's colour the background shows
+  float bgTint = 0.32f;     // how much of the reward's colour the background shows
+  float countFontSize = 0;  // as the template has them
+  Vec2 countPosition;
   LootEntry entry;
   int iconToken = 0;  // a picture that arrives for an older entry is dropped
 };

@@ -55,7 +55,7 @@ void VirtualGrid::Bind(ScrollView* scroll, Node* contentRoot, std::string uiName
 
 void VirtualGrid::SetItems(int count, Binder bindCell, bool scrollToTop) {
   if (!content) return;
-  binder = std::move(bindCell);
+  binder = bindCell ? std::make_shared<Binder>(std::move(bindCell)) : nullptr;
   itemCount = std::max(0, count);
   for (Slot& slot : pool) slot.index = -1;
   RebuildAllLayout();
@@ -66,6 +66,7 @@ void VirtualGrid::SetItems(int count, Binder bindCell, bool scrollToTop) {
 
 void VirtualGrid::UpdateVisible() {
   if (!content || !binder || building) return;
+  const std::shared_ptr<Binder> bind = binder;
   const int pass = ++newestPass;
   const Geometry grid = Measure();
   int first = 0, end = 0;
@@ -93,7 +94,7 @@ void VirtualGrid::UpdateVisible() {
     } else if (desired[i] != slot.index || !slot.cell->GetNode().Active()) {
       slot.index = desired[i];
       Place(slot, grid);
-      binder(*slot.cell, slot.index);
+      (*bind)(*slot.cell, slot.index);
       if (pass != newestPass) return;
     }
   }

@@ -8,6 +8,7 @@
 // Cells show exactly what they were filled with last: any of them may be given to any item.
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -49,7 +50,7 @@ class VirtualGrid {
   Ref<UIBase> parentUI;
   std::vector<Slot> pool;
   int itemCount = 0;
-  Binder binder;
+  std::shared_ptr<Binder> binder;  // shared with the call under way, which may replace it
   bool building = false;
   int newestPass = 0;  // a cell that is being filled may begin another one
 };
