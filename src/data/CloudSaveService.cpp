@@ -168,7 +168,7 @@ std::string CloudSaveService::RecoveryCode() {
   if (!Live().unkeptCode.empty()) return Live().unkeptCode;
   const std::string old = FormatGroups(Normalize(Preferences::GetText(kOldCode)));
   if (old.empty()) return SecretStore::Get(kCode);
-  if (SecretStore::Set(kCode, old)) {
+  if (SaveManager::MayWrite() && SecretStore::Set(kCode, old)) {
     Preferences::Delete(kOldCode);
     Preferences::Save();
   }
@@ -177,7 +177,8 @@ std::string CloudSaveService::RecoveryCode() {
 
 int64_t CloudSaveService::LastUploadUnix() { return ParseInt64(Preferences::GetText(kLastUpload)).value_or(0); }
 
-void CloudSaveService::Bind(std::string_view saveId, std::string_view recoveryCode) {
+bool CloudSaveService::Bind(std::string_view saveId, std::string_view recoveryCode) {
+  if (!SaveManager::MayWrite()) return false;
   ++Live().bindings;
   const std::string code = FormatGroups(Normalize(recoveryCode));
   const bool kept = SecretStore::Set(kCode, code);
@@ -187,15 +188,18 @@ void CloudSaveService::Bind(std::string_view saveId, std::string_view recoveryCo
   Preferences::SetInt(kEnabled, 1);
   for (const char* key : {kOldCode, kLastHash, kAutoPaused}) Preferences::Delete(key);
   Preferences::Save();
+  return true;
 }
 
-void CloudSaveService::Disable() {
+bool CloudSaveService::Disable() {
+  if (!SaveManager::MayWrite()) return false;
   ++Live().bindings;
   Live().unkeptCode.clear();
   SecretStore::Delete(kCode);
   Preferences::SetInt(kEnabled, 0);
   for (const char* key : {kId, kOldCode, kLastHash, kLastUpload, kAutoPaused}) Preferences::Delete(key);
   Preferences::Save();
+  return true;
 }
 
 void CloudSaveService::PauseAutoUpload() {
@@ -244,6 +248,7 @@ std::string CloudSaveService::FormatGroups(std::string_view normalized) {
 // --- Requests
 
 Task<CloudSaveService::Result> CloudSaveService::EnableAsync() {
+  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
   const std::string id = DeriveDeviceSaveId();
   const auto response = co_await Ask(RegisterRequest{id});
   if (!response) co_return Result{false, kUnreachable};
@@ -298,6 +303,7 @@ Task<CloudSaveService::Versions> CloudSaveService::FetchVersionsAsync(std::strin
 
 Task<CloudSaveService::Result> CloudSaveService::RestoreAsync(std::string saveId, std::string recoveryCode,
                                                               int64_t versionId) {
+  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
   const int switches = GameManager::SwitchCount();
   const auto response = co_await Ask(DownloadRequest{saveId, recoveryCode, versionId});
   if (!response) co_return Result{false, kUnreachable};
@@ -314,6 +320,7 @@ Task<CloudSaveService::Result> CloudSaveService::RestoreAsync(std::string saveId
 }
 
 Task<CloudSaveService::Result> CloudSaveService::DeleteServerAsync() {
+  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
   if (!IsEnabled()) co_return Result{false, kNotEnabled};
   const std::string id = SaveId();
   const auto response = co_await Ask(DeleteRequest{id, RecoveryCode()});

@@ -49,8 +49,11 @@ class CloudSaveService {
   static Task<Result> RestoreAsync(std::string saveId, std::string recoveryCode, int64_t versionId);
   static Task<Result> DeleteServerAsync();
 
-  static void Bind(std::string_view saveId, std::string_view recoveryCode);
-  static void Disable();  // here; the service keeps its backups
+  // A second copy of the program must not touch the recovery code: there these two return false, and enabling,
+  // restoring and deleting fail with kSecondCopy.
+  static constexpr const char* kSecondCopy = "游戏已在运行，请在先打开的窗口中操作";
+  static bool Bind(std::string_view saveId, std::string_view recoveryCode);
+  static bool Disable();  // on this device; the service keeps its backups
   static void PauseAutoUpload();
   static void ResumeAutoUpload();
   static void TickAutoBackup();  // every frame

@@ -122,8 +122,8 @@ SaveManager::~SaveManager() = default;
 
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
-  Preferences::SetReadOnly(!MayWrite());
-  if (!MayWrite()) Tell("游戏已在运行\n本窗口的进度不会保存");
+  Preferences::SetReadOnly(!OwnsFiles());
+  if (!OwnsFiles()) Tell("游戏已在运行\n本窗口的进度不会保存");
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
   });
@@ -131,20 +131,39 @@ void SaveManager::OnAwake() {
 
 void SaveManager::BeforeDestroy() { lock.reset(); }
 
-bool SaveManager::MayWrite() const { return lock && !lock->OtherIsRunning(); }
+bool SaveManager::MayWrite() {
+  const SaveManager* manager = Instance();
+  return manager && manager->OwnsFiles();
+}
+
+bool SaveManager::OwnsFiles() const { return lock && !lock->OtherIsRunning(); }
 
 // --- Asking for a save
 
 void SaveManager::MarkDirty(std::string_view overrideSceneId) {
   SaveManager* manager = Instance();
   if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return;
-  if (!overrideSceneId.empty()) manager->sceneIdOverride = overrideSceneId;
   manager->dirty = true;
+  if (overrideSceneId.empty()) return;
+  manager->sceneIdOverride = overrideSceneId;
+  RedirectResumeScene(overrideSceneId);
 }
 
 void SaveManager::MarkDirtyAndUploadCloud(std::string_view overrideSceneId) {
   MarkDirty(overrideSceneId);
   if (SaveManager* manager = Instance(); manager && manager->dirty) manager->pendingCloudUpload = true;
+}
+
+void SaveManager::HoldResumeScene(std::string_view scene) {
+  if (SaveManager* manager = Instance()) manager->resumeScene = scene;
+}
+
+void SaveManager::RedirectResumeScene(std::string_view scene) {
+  if (SaveManager* manager = Existing(); manager && !manager->resumeScene.empty()) manager->resumeScene = scene;
+}
+
+void SaveManager::ReleaseResumeScene() {
+  if (SaveManager* manager = Existing()) manager->resumeScene.clear();
 }
 
 // --- Writing
@@ -157,7 +176,9 @@ void SaveManager::EndFrame() {
 }
 
 void SaveManager::FlushIfDirty() {
-  if (!std::exchange(dirty, false)) return;
+  // The prologue's borrowed party is never saved. A mark from before it waits until it is over.
+  if (!dirty || DataManager::GetExploreData().isPrologueActive) return;
+  dirty = false;
   const bool knownToFail = failed;
   const Written written = WriteSave();
   if (written != Written::Skipped) failed = written == Written::Failed;
@@ -181,15 +202,20 @@ void SaveManager::OnPause(bool paused) {
 
 void SaveManager::OnQuit() { FlushLast(); }
 
+std::string SaveManager::SceneToStore(const std::string& override) const {
+  if (DataManager::GetExploreData().isSlimeAdventureActive) return std::string(kTown);
+  if (!resumeScene.empty()) return resumeScene;
+  return override.empty() ? World::Get().ActiveScene() : override;
+}
+
 SaveManager::Written SaveManager::WriteSave() {
-  // A prologue's party is nobody's: what could not be written before waits until it is over.
-  if (!MayWrite() || DataManager::GetExploreData().isPrologueActive) return Written::Skipped;
+  if (!OwnsFiles()) return Written::Skipped;
   const std::string override = std::exchange(sceneIdOverride, {});
   try {
     ExploreData& explore = DataManager::GetExploreData();
     GameSave save;
     save.version = kSaveVersion;
-    save.sceneId = explore.isSlimeAdventureActive ? kTown : !override.empty() ? override : World::Get().ActiveScene();
+    save.sceneId = SceneToStore(override);
     if (save.sceneId == kTitle) return Written::Skipped;
 
     SlimeAdventureSystem::SyncRunFromLiveState();
@@ -226,7 +252,7 @@ const std::string& SaveManager::LoadedSceneId() { return LoadedScene(); }
 
 bool SaveManager::Load() {
   SaveManager* manager = Instance();
-  const bool mayWrite = manager && manager->MayWrite();
+  const bool mayWrite = manager && manager->OwnsFiles();
   bool halfApplied = false;
   std::optional<Opened> opened = TryApplyFile(SaveFile::Main(), halfApplied);
   const bool fromBackup = !opened;
@@ -248,7 +274,7 @@ bool SaveManager::Load() {
 
 bool SaveManager::DeleteSave(bool keepPrologue) {
   SaveManager* manager = Instance();
-  if (!manager || !manager->MayWrite()) return false;
+  if (!manager || !manager->OwnsFiles()) return false;
   try {
     SaveFile::Delete();
   } catch (const std::exception& error) {
@@ -291,7 +317,7 @@ std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHa
 
 bool SaveManager::RestoreFromRawBytes(ByteView data) {
   SaveManager* manager = Instance();
-  if (data.empty() || !manager || !manager->MayWrite()) return false;
+  if (data.empty() || !manager || !manager->OwnsFiles()) return false;
   try {
     Bytes sealed(data.begin(), data.end());
     std::string json(AsText(data));

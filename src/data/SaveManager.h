@@ -27,6 +27,13 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static void MarkDirty(std::string_view overrideSceneId = {});
   static void MarkDirtyAndUploadCloud(std::string_view overrideSceneId = {});
 
+  // A settled battle can't be resumed, although its scene is still active. While a resume scene is held, every save
+  // stores it in place of the active scene. An override and a scene switch redirect it.
+  static void HoldResumeScene(std::string_view scene);
+  static void RedirectResumeScene(std::string_view scene);  // does nothing unless one is held
+  static void ReleaseResumeScene();
+
+  static bool MayWrite();  // false in a second copy of the program
   static bool HasSave();
   static bool Load();                         // into the live records; false when nothing could be read
   static const std::string& LoadedSceneId();  // of the last save applied; empty before, and after a deletion
@@ -51,13 +58,14 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   Written WriteSave();
   void Forget();
   void Tell(std::string text);
-  bool MayWrite() const;
+  bool OwnsFiles() const;
+  std::string SceneToStore(const std::string& override) const;
 
   std::unique_ptr<InstanceLock> lock;
   bool dirty = false;
   bool failed = false;  // the last write: its mark and scene wait for the next change
   bool pendingCloudUpload = false;
-  std::string sceneIdOverride;
+  std::string sceneIdOverride, resumeScene;
   std::string notice;  // for the player, once a scene is there to show it
   std::string text;    // of the last save: the next one is as long, and fresh memory takes time
 };

@@ -1,5 +1,6 @@
 #include "shell/GameManager.h"
 
+#include "data/SaveManager.h"
 #include "shell/StoreSdkBootstrap.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LoadingUI.h"
@@ -39,6 +40,7 @@ void GameManager::SwitchScene(std::string sceneName, SceneMode mode, std::functi
   GameManager* manager = Instance();
   if (!manager) return;
   const int generation = ++switchGeneration;
+  SaveManager::RedirectResumeScene(sceneName);
   if (showLoading) UIManager::ShowLoading();
   const std::shared_ptr<SceneLoad> load = World::Get().LoadScene(sceneName, mode);
   if (loaded) {

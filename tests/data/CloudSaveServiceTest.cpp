@@ -320,5 +320,20 @@ TEST_F(CloudSaveServiceTest, UploadsEveryQuarterOfAnHourOverWifi) {
   EXPECT_EQ(uploads(295), 2);
 }
 
+TEST_F(CloudSaveServiceTest, ASecondCopyOfTheProgramLeavesTheRecoveryCodeAlone) {
+  ASSERT_TRUE(Service::Bind("ABCD-EFGH-JKMN", kCode));
+  Destroy(&SaveManager::Instance()->GetNode());
+  game.Frame();
+  const InstanceLock firstCopy;
+  EXPECT_FALSE(Service::Bind("0000-0000-0000", "0000-0000-0000-0000"));
+  EXPECT_FALSE(Service::Disable());
+  EXPECT_EQ(Wait(Service::EnableAsync()).message, Service::kSecondCopy);
+  EXPECT_EQ(Wait(Service::DeleteServerAsync()).message, Service::kSecondCopy);
+  EXPECT_EQ(Wait(Service::RestoreAsync("0000-0000-0000", kCode, 1)).message, Service::kSecondCopy);
+  EXPECT_EQ(cloud.Requests().size(), 0u);
+  EXPECT_EQ(Service::RecoveryCode(), kCode);
+  Preferences::SetReadOnly(false);
+}
+
 }  // namespace
 }  // namespace sixfold

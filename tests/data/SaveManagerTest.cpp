@@ -281,5 +281,17 @@ TEST_F(SaveManagerTest, SavingLoadingAndSavingGivesTheSameText) {
   EXPECT_EQ(Difference(saved, Text()), "");
 }
 
+TEST_F(SaveManagerTest, ASaveAskedForAsThePrologueStartsIsWrittenAfterIt) {
+  Save(1);
+  Player().gold = 2;
+  SaveManager::MarkDirty();
+  DataManager::GetExploreData().isPrologueActive = true;
+  world.Step();
+  EXPECT_EQ(Saved().player.gold, 1);
+  DataManager::GetExploreData().isPrologueActive = false;
+  world.Step();
+  EXPECT_EQ(Saved().player.gold, 2);
+}
+
 }  // namespace
 }  // namespace sixfold

@@ -131,7 +131,7 @@ Task<> PnlCloudSave::OnBtnUploadClick() {
 void PnlCloudSave::OnBtnDisableClick() {
   PlayClickSound();
   RecCommon::Confirm("停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？", [self = Ref(this)] {
-    CloudSaveService::Disable();
+    if (!CloudSaveService::Disable()) return UIManager::TellMe(CloudSaveService::kSecondCopy);
     if (self) self->Refresh();
     UIManager::TellMe("云存档已停用");
   });
@@ -180,7 +180,7 @@ Task<> PnlCloudSave::FindVersions(std::string input) {
   if (!versions.list) {
     UIManager::TellMe(Reason(versions.message));
   } else if (versions.list->empty()) {
-    CloudSaveService::Bind(saveId, code);
+    if (!CloudSaveService::Bind(saveId, code)) co_return UIManager::TellMe(CloudSaveService::kSecondCopy);
     Refresh();
     UIManager::TellMe("已绑定云存档，之后将自动备份到该存档ID");
   } else {
