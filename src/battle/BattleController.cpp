@@ -82,7 +82,7 @@ void BattleController::NextTurn() {
 void BattleController::GiveTurn() {
   if (!isBattleActive || turnOrderList.empty()) return;
   while (curTurnIndex < turnOrderList.size() && turnOrderList[curTurnIndex]->IsDead()) ++curTurnIndex;
-  if (curTurnIndex == turnOrderList.size()) return EndRound();
+  if (curTurnIndex >= turnOrderList.size()) return EndRound();
   const Fighter actor = turnOrderList[curTurnIndex];
   if (actor->UID() != curActorUid) {
     curActorUid = actor->UID();

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleEvents.h"
 #include "battle/BattleSettings.h"
 #include "battle/buffs/Buff.h"
 #include "battle_ui/PnlBattle.h"
@@ -254,7 +255,11 @@ Character* BattleScene::AddCharacter(Data data, const Ref<Node>& actor, Node* pa
   Character* character = node->Get<Character>();
   character->SetData(std::move(data));
   group.Add(character);
-  if (battleController) character->ActivatePassiveSkills();
+  if (!battleController) return character;
+  // A latecomer's buffs tick before the assists and trinkets act, like everybody else's.
+  for (const auto handler : {&BattleScene::OnAssistRoundStart, &BattleScene::OnTrinketRoundStart})
+    EventManager::MoveToLast(BattleEvents::RoundStart, {this, handler});
+  character->ActivatePassiveSkills();
   return character;
 }
 

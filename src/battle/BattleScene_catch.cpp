@@ -41,8 +41,8 @@ int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData*
   const float levels = float(Player().PlayerLevel() - target.Level());
   const CharacterAttributes& battle = target.BattleAttributes();
   const float hpRatio = float(battle.Hp()) / float(std::max(1, battle.MaxHp()));
-  float rate =
-      kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) + (1 - std::min(hpRatio, 1.0f)) * 100;
+  float rate = kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) +
+               (1 - std::clamp(hpRatio, 0.0f, 1.0f)) * 100;
   const float luck = catcher ? float(catcher->BattleAttributes().Luck()) : 0;
   if (luck >= 1) rate += luck * kLuckMaxBonus / (luck + kLuckHalf);
   return std::clamp(RoundToInt(rate), 0, 100);

@@ -43,6 +43,11 @@ T* OpenNext() {
   }
 }
 
+// Where a restart continues once the outcome is known, unless the settlement names another scene.
+const char* SceneAfter(const BattleKind& kind) {
+  return kind.IsStaged() || kind.isBoss || kind.isPrologue ? "Town" : "Explore";
+}
+
 }  // namespace
 
 // --- The end of the fight
@@ -52,6 +57,7 @@ void BattleScene::EndBattle(const EventParam& win) {
   RemoveBattleEventsListener();
   battleController = {};
   if (kind.IsStaged() || kind.isBoss) AudioManager::StopMusic();
+  SaveManager::HoldResumeScene(SceneAfter(kind));
   std::any_cast<bool>(win) ? Win() : Lose();
 }
 
@@ -128,7 +134,8 @@ void BattleScene::WinExploration() {
   BlessingSystem::ConsumeBattle();
   explore.SettleCapturedUnits();
   explore.CommitPendingStep();
-  std::vector<MemberExpResult> expResults = ExpSystem::SettleBattleExp(members, enemyExpSnapshot);
+  // The party is read again: a caught monster may have taken a free slot.
+  std::vector<MemberExpResult> expResults = ExpSystem::SettleBattleExp(explore.GetMembers(), enemyExpSnapshot);
   std::vector<LootEntry> loot = SettleBattleLoot();
 
   std::optional<LevelSettleResult> cleared;
@@ -161,6 +168,7 @@ void BattleScene::LoseExploration() {
   ExploreData& explore = Explore();
   const std::string levelId = explore.CurrentLevelId();
   if (kind.isBoss && (levelId == "0" || levelId == "1")) {
+    SaveManager::HoldResumeScene("Battle");  // the step stays pending
     explore.RestoreBattleState();
     // Fallen in earlier fights, they would lose again before it begins, for ever.
     if (std::ranges::all_of(explore.GetFrontMembers(), &CharacterData::IsDead)) explore.FillPartyHp();
@@ -277,6 +285,7 @@ void BattleScene::Retreat() {
   ExploreData& explore = Explore();
   explore.ClearCapturedUnits();
   StopBattle();
+  SaveManager::HoldResumeScene(SceneAfter(kind));
   explore.RestoreBattleState();
   if (kind.IsAnyChallenge()) {
     SettleLostChallenge();

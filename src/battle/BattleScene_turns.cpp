@@ -9,6 +9,7 @@
 #include "battle_ui/PnlBattle.h"
 #include "collection/BlessingSystem.h"
 #include "collection/TrinketBattleSystem.h"
+#include "data/SaveManager.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 
@@ -261,6 +262,7 @@ void BattleScene::BeforeDestroy() {
   ExploreData& explore = Explore();
   explore.ApplyBattleSuppression(ExploreData::DomainDefaultSuppressesMonsterRank(explore.activeFormationKey));
   StopBattle();
+  SaveManager::ReleaseResumeScene();
 }
 
 }  // namespace sixfold

@@ -85,7 +85,10 @@ void Character::LeaveBattle() {
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &Character::OnRoundStart});
 }
 
-void Character::OnRoundStart(const EventParam&) { buffController.UpdateBuffs(); }
+// A fallen fighter stays subscribed, so that after a revival it ticks once, and in its old place.
+void Character::OnRoundStart(const EventParam&) {
+  if (IsAlive()) buffController.UpdateBuffs();
+}
 
 // --- Skills and turns
 
@@ -251,7 +254,6 @@ void Character::Die() {
   BattleAttributes().SetSp(0);
   buffController.RemoveAllBuffs();
   UIManager::ClearBuffIcons(this);
-  EventManager::RemoveListener(BattleEvents::RoundStart, {this, &Character::OnRoundStart});
 }
 
 void Character::DieAsSummon() {
@@ -277,7 +279,6 @@ void Character::Revive(float hpPercent) {
 
 void Character::ReviveWithFlatHp(int hp) {
   BattleAttributes().SetHp(std::max(1, hp));
-  EventManager::AddListener(BattleEvents::RoundStart, {this, &Character::OnRoundStart});
   AudioManager::PlayGraveSound();
   OnRevive();
 }

@@ -42,7 +42,7 @@ int HealUtil::ApplyBoost(const Character* source, int baseAmount, bool& isCrit) 
   isCrit = false;
   if (baseAmount <= 0 || !source || !source->Data()) return baseAmount;
   const CharacterAttributes& healer = source->BattleAttributes();
-  const float crit = float(healer.Crit());
+  const float crit = healer.CritF();
   isCrit = crit > 0 && (crit >= 100 || Random::Value() * 100 < crit);
   float amount = float(baseAmount);
   if (isCrit) amount *= float(healer.CritDamage()) / 100;

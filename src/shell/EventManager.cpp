@@ -27,6 +27,13 @@ void EventManager::RemoveListener(const EventType* eventType, const EventListene
   if (all.empty()) manager->singleEventListeners.erase(entry);
 }
 
+void EventManager::MoveToLast(const EventType* eventType, const EventListener& listener) {
+  EventManager* manager = Existing();
+  if (!manager) return;
+  auto& all = manager->singleEventListeners[eventType];
+  if (const auto at = std::ranges::find(all, listener); at != all.end()) std::rotate(at, at + 1, all.end());
+}
+
 void EventManager::FireEvent(const EventType* eventType, EventParam param) {
   EventManager* manager = Instance();
   if (!manager) return;

@@ -66,6 +66,7 @@ class EventManager : public ManagerSingleton<EventManager> {
  public:
   static void AddListener(const EventType* eventType, EventListener listener);
   static void RemoveListener(const EventType* eventType, const EventListener& listener);
+  static void MoveToLast(const EventType* eventType, const EventListener& listener);  // if it is subscribed
   static void FireEvent(const EventType* eventType, EventParam param = {});  // without a payload, the token itself
 
   // Called once all of the tokens have fired, then again after the next round of them.

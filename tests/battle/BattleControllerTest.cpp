@@ -69,5 +69,13 @@ TEST_F(BattleControllerTest, ASideThatIsDownEndsIt) {
   EXPECT_EQ(order, "| won") << "it ends once";
 }
 
+TEST_F(BattleControllerTest, AStrayTurnEndAfterTheLastTurnStillStartsTheNextRound) {
+  controller->SetTurnEndDelegate([](std::string) {});  // a pause between the turns
+  EXPECT_EQ(Fight({Make("fast", 20)}, {Make("slow", 10)}, 1), "| fast ");
+  for (const char* uid : {"fast", "slow", "slow"}) EventManager::FireEvent(BattleEvents::TurnEnd, std::string(uid));
+  controller->NextTurn();
+  EXPECT_EQ(order, "| fast | fast ");
+}
+
 }  // namespace
 }  // namespace sixfold

@@ -10,11 +10,15 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveEnvelope.h"
+#include "data/SaveFile.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/Tips.h"
 #include "data/configs/ConfigTables.h"
+#include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Files.h"
 #include "shell/UIManager.h"
 #include "support/TestBattle.h"
 #include "support/TestGame.h"
@@ -372,6 +376,9 @@ TEST_F(BattleSceneTest, TheFirstCatchSucceeds) {
   EXPECT_EQ(Scene().CalcCatchRate(*mouse->Data(), nullptr), 20);
   mouse->BattleAttributes().SetHp(0);
   EXPECT_EQ(Scene().CalcCatchRate(*mouse->Data(), nullptr), 100);
+  const auto stronger = CharacterData::Create("Mouse", Player().PlayerLevel() + 3, "stronger");
+  stronger->battleAttributes.hp = -stronger->battleAttributes.MaxHp() / 2;
+  EXPECT_EQ(Scene().CalcCatchRate(*stronger, nullptr), 20 - 3 * 20 + 100) << "less than no HP is an empty bar";
   mouse->BattleAttributes().SetHp(100);
   game.ExpectError("PnlWin");
   Scene().ExecuteCatch(mouse);
@@ -392,6 +399,59 @@ TEST_F(BattleSceneTest, ACatchEndsWithTheBattle) {
   game.Run(5);
   EXPECT_FALSE(Player().FirstCatchDone());
   EXPECT_EQ(Player().CountServantsByCharacter("Mouse"), 0);
+}
+
+TEST_F(BattleSceneTest, ACaughtMonsterInAFreeSlotSharesTheExperience) {
+  Player().MarkLevelCleared("5");
+  Gather({"Hero"});
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  game.ExpectError("PnlWin");
+  Scene().ExecuteCatch(Scene().GetEnemies()[0]->AsEnemy());
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  const Servant& mouse = *Explore().GetSlots()[1]->boundServant;
+  EXPECT_TRUE(mouse.exp > 0 || mouse.level > 1);
+}
+
+TEST_F(BattleSceneTest, ALatecomersBuffsTickBeforeTheAssists) {
+  Gather({"Hero", "Hero", "", "Smith", "", "Hero"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  ASSERT_EQ(Scene().SwapInBattle(0, 5), BattleScene::SwapResult::CrossRowConsumed);
+  Character* latecomer = Scene().FindCharacterByUid(Explore().GetSlots()[0]->UID());
+  EventManager::FireEvent(BattleEvents::RoundStart, 2);
+  const auto shields = latecomer->GetBuffController().GetBuffsByType<buff::AddShield>();
+  ASSERT_EQ(shields.size(), 1u);
+  EXPECT_EQ(shields[0]->Remaining(), shields[0]->Duration()) << "the assist's shield has not been counted down";
+}
+
+TEST_F(BattleSceneTest, OnceTheOutcomeIsKnownEverySaveStoresTheSceneThatFollows) {
+  const struct {
+    int row;
+    bool win;
+    const char* scene;
+  } cases[] = {{1, true, "Explore"}, {1, false, "Explore"}, {3, false, "Battle"}, {3, true, "Town"}};
+  const auto sceneOfANewSave = [&] {
+    game.Frame();  // the settlement's own save
+    SaveManager::MarkDirty();
+    game.Frame();
+    GameSave save;
+    ReadJson(SaveCrypto::TryDecrypt(Files::Read(SaveFile::Main())).value().json, save);
+    return save.sceneId;
+  };
+  for (const char* panel : {"PnlWin", "PnlLose", "PnlResult"}) game.ExpectError(panel);
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    Gather({"Hero"});
+    const Ref<BattleScene> previous = BattleScene::Current();
+    Enter(c.row);
+    ASSERT_TRUE(game.WaitFor([&] { return !previous; }) && AwaitTurn());
+    EXPECT_EQ(sceneOfANewSave(), "Battle");
+    Scene().ForceBattleEnd(c.win);
+    EXPECT_EQ(sceneOfANewSave(), c.scene);
+    EXPECT_EQ(World::Get().ActiveScene(), "Battle");
+    game.Run(3);
+  }
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "battle/buffs/BuffController.h"
 
 #include "battle/BuffTest.h"
+#include "battle/buffs/AttributeBuffs.h"
 #include "battle/buffs/BuffRegistry.h"
+#include "battle/buffs/OnHitBuffs.h"
 #include "battle/buffs/Transformations.h"
 #include "data/ConfigManager.h"
 #include "engine/platform/Random.h"
@@ -232,6 +234,30 @@ TEST(BuffEffects, LastAsLongAsTheirBuff) {
   foe->GetBuffController().RemoveAllBuffs();
   battle.Run(10);
   EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(BuffControllerTest, FindsBuffsByAnyOfTheirBaseClasses) {
+  const BuffController& buffs = foe->GetBuffController();
+  Give(foe, AddAttack, 3, "10");
+  EXPECT_FALSE(buffs.Has<AttributeDebuff>());
+  Give(foe, ReduceSpeed, 3, "10");
+  Give(foe, ChargeUp);
+  EXPECT_EQ(buffs.GetBuffsByType<AttributeBuff>().at(0)->GetBuffId(), AddAttack);
+  EXPECT_EQ(buffs.GetBuffsByType<AttributeDebuff>().at(0)->GetBuffId(), ReduceSpeed);
+  EXPECT_EQ(buffs.GetBuffsByType<buff::NextAttackCharge>().at(0)->GetBuffId(), ChargeUp);
+  EXPECT_EQ(buffs.GetBuffsByType<AttributeModifierBuff>().size(), 2u);
+  EXPECT_EQ(buffs.GetBuffsByType<Buff>().size(), 3u);
+}
+
+TEST_F(BuffControllerTest, TheBuffsOfARevivedFighterTickOnceARound) {
+  friendOfHero->BattleAttributes().SetHp(0);  // entered the battle fallen
+  hero->TakeDamage(100'000);
+  for (Character* fallen : {friendOfHero, hero}) {
+    fallen->Revive(1);
+    Give(fallen, AddAttack, 5, "10");
+    NextRound();
+    EXPECT_EQ(Find(fallen, AddAttack)->Remaining(), 4);
+  }
 }
 
 }  // namespace

@@ -119,11 +119,7 @@ class BurdenTest : public CharacterTest {
     BuffRegistry::Register<Burden>(kBurden);
     Burden::heard.clear();
   }
-  ~BurdenTest() override {
-    buffIdsOf<OnHitBuff> = onHitBuffs;
-    buff::RegisterPassives();
-  }
-  const BuffIdSet onHitBuffs = buffIdsOf<OnHitBuff>;
+  ~BurdenTest() override { buff::RegisterPassives(); }
 };
 
 TEST_F(BurdenTest, OnHitBuffsActNewestFirstAndOnlyOnRealHits) {

@@ -90,5 +90,15 @@ TEST_F(EnemyTest, IsCaughtOrSpringsBack) {
   EXPECT_EQ(Look().a, 0);
 }
 
+TEST_F(EnemyTest, EveryStruggleSwingsSidewaysWithNearlyItsFullStrength) {
+  for (int struggle = 0; struggle < 20; ++struggle) {
+    float widest = 0;
+    for (const Tween shake = foe->PlayCaptureStruggle(); shake.Active(); battle.Run(1.0 / 60))
+      widest = std::max(widest, std::abs(foe->GetNode().wobble.position.x));
+    EXPECT_GT(widest, 0.15f);
+    EXPECT_LE(widest, 0.25f);
+  }
+}
+
 }  // namespace
 }  // namespace sixfold

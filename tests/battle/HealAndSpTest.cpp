@@ -81,5 +81,14 @@ TEST(KinUtil, HydrasAndRazersAreSnakes) {
   EXPECT_FALSE(KinUtil::IsKin("Snake", ""));
 }
 
+TEST_F(HealAndSpTest, HealsCritOnTheUnroundedChance) {
+  numbers.SetAttributeValue(Luck, 1);  // 0.99 percent
+  numbers.AddModifier(Crit, ModifierSource::Buff, -0.5f, 0);
+  ASSERT_EQ(numbers.Crit(), 0);
+  bool isCrit = false;
+  for (int heals = 0; heals < 10'000 && !isCrit; ++heals) HealUtil::ApplyBoost(healer, 100, isCrit);
+  EXPECT_TRUE(isCrit);
+}
+
 }  // namespace
 }  // namespace sixfold

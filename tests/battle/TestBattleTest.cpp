@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/buffs/AttributeBuffs.h"
-#include "battle/buffs/BuffRegistry.h"
-#include "battle/buffs/OnHitBuff.h"
-#include "battle/buffs/StatusBuff.h"
 #include "engine/core/Log.h"
 #include "support/TestBattle.h"
 
@@ -27,19 +23,5 @@ TEST(TestBattle, FindsNobodyWhoCanWinBeforeTheCap) {
 }
 
 // Buffs are found by their kind, so a class must be listed with the family that it belongs to.
-TEST(BuffRegistry, KnowsTheFamilyOfEachKind) {
-  TestBattle battle;
-  for (int number = 0; number < EnumCount<BuffId>(); ++number) {
-    const BuffId id = BuffId(number);
-    const Shared<Buff> buff = BuffRegistry::Make(id);
-    if (!buff) continue;
-    EXPECT_EQ(buffIdsOf<OnHitBuff>.Contains(id), dynamic_cast<OnHitBuff*>(buff.Get()) != nullptr) << ToName(id);
-    EXPECT_EQ(buffIdsOf<StatusBuff>.Contains(id), dynamic_cast<StatusBuff*>(buff.Get()) != nullptr) << ToName(id);
-    EXPECT_EQ(buffIdsOf<AttributeModifierBuff>.Contains(id),
-              dynamic_cast<AttributeModifierBuff*>(buff.Get()) != nullptr)
-        << ToName(id);
-  }
-}
-
 }  // namespace
 }  // namespace sixfold

@@ -8,7 +8,6 @@ namespace sixfold {
 // Applied once. From one source only a stronger application replaces it, or an equal one that lasts as long.
 class AttributeModifierBuff : public Buff {
  public:
-  using Family = AttributeModifierBuff;
   AttributeKey ModifiedAttribute() const { return TargetAttribute(); }
   int AppliedAmount() const { return appliedAmount; }  // what the attribute gained by it, after its limits
 

@@ -110,8 +110,8 @@ void BuffController::RemoveDotBuffs() {
 void BuffController::RemoveAttributeModifiers(AttributeKey key) {
   const Ref<Character> owner = OwnerOfAll();
   const bool any = RemoveWhere([&](const Buff& buff) {
-    return buffIdsOf<AttributeModifierBuff>.Contains(buff.GetBuffId()) &&
-           static_cast<const AttributeModifierBuff&>(buff).ModifiedAttribute() == key;
+    const auto* modifier = dynamic_cast<const AttributeModifierBuff*>(&buff);
+    return modifier && modifier->ModifiedAttribute() == key;
   });
   if (!any || !owner) return;
   RefreshIcons(owner.Get());
@@ -226,7 +226,7 @@ void BuffController::ShowTipText(Character* owner, std::string_view text, Elemen
   UIManager::ShowStatusFloatingText(UIManager::GetFloatingAnchor(owner), std::string(text), element, kBuffTipOffset);
 }
 void BuffController::ShowBuffTip(const Buff& buff) {
-  if (buffIdsOf<StatusBuff>.Contains(buff.GetBuffId()))
+  if (dynamic_cast<const StatusBuff*>(&buff))
     ShowTipText(buff.Owner(), buff.TipText(), static_cast<const StatusBuff&>(buff).GetElement());
   else
     ShowTipText(buff.Owner(), buff.TipText());

@@ -3,7 +3,9 @@
 // It also keeps the battle's display in step: icons, tips, the shield's effect, and the events for shield and maximum
 // HP.
 #pragma once
+#include <algorithm>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "battle/buffs/BuffIdSet.h"
@@ -18,8 +20,9 @@ class StatusBuff;
 template <class B>
 using BuffList = std::vector<Shared<B>>;  // keeps its buffs in memory, also those that are disposed meanwhile
 
-// The kinds that a class of buffs serves, those of classes below it included. BuffRegistry fills it.
+// The kinds that a final class of buffs is registered for: the fast way to find them. BuffRegistry fills it.
 template <class B>
+  requires std::is_final_v<B>
 inline BuffIdSet buffIdsOf;
 
 class BuffController {
@@ -51,16 +54,19 @@ class BuffController {
   bool HasBuff(BuffId id) const { return held.Contains(id); }
   template <class B>
   bool Has() const {
-    return held.Meets(buffIdsOf<B>);
+    if constexpr (std::is_final_v<B>)
+      return held.Meets(buffIdsOf<B>);
+    else
+      return std::ranges::any_of(buffs, Is<B>);
   }
   // Those of a class and below it, oldest first. Walk it from the last to the first where buffs react:
   //   for (const auto& stance : buffs.GetBuffsByType<buff::CounterStance>() | std::views::reverse) stance->…
   template <class B>
   BuffList<B> GetBuffsByType() const {
     BuffList<B> found;
-    if (!Has<B>()) return found;
+    if (std::is_final_v<B> && !Has<B>()) return found;
     for (const Shared<Buff>& buff : buffs)
-      if (buffIdsOf<B>.Contains(IdOf(*buff))) found.emplace_back(static_cast<B*>(buff.Get()));
+      if (Is<B>(buff)) found.emplace_back(static_cast<B*>(buff.Get()));
     return found;
   }
   BuffList<Buff> GetDebuffs() const;  // oldest first
@@ -75,6 +81,13 @@ class BuffController {
 
  private:
   static BuffId IdOf(const Buff& buff);
+  template <class B>
+  static bool Is(const Shared<Buff>& buff) {
+    if constexpr (std::is_final_v<B>)
+      return buffIdsOf<B>.Contains(IdOf(*buff));
+    else
+      return dynamic_cast<const B*>(buff.Get()) != nullptr;
+  }
   Character* OwnerOfAll() const;  // none without buffs
   bool Holds(const Buff* buff) const;
   bool TakeOff(const Buff* buff);  // the list only

@@ -10,8 +10,7 @@ class BuffRegistry {
   template <class B, class... Ids>
   static void Register(Ids... ids) {
     (Add(ids, [] { return Shared<Buff>(Shared<B>::Make()); }), ...);
-    (buffIdsOf<B>.Add(ids), ...);
-    if constexpr (requires { typename B::Family; }) (buffIdsOf<typename B::Family>.Add(ids), ...);
+    if constexpr (std::is_final_v<B>) (buffIdsOf<B>.Add(ids), ...);
   }
   static Shared<Buff> Make(BuffId id);  // without its fields; none with a warning when no class serves it
 

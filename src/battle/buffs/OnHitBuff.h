@@ -6,7 +6,6 @@ namespace sixfold {
 // A buff that acts when its owner lands a hit: one that could crit, was no counter and dealt damage.
 class OnHitBuff : public Buff {
  public:
-  using Family = OnHitBuff;
   virtual void OnHit(Character* target, const DamageInfo& info, const DamageResult& result) = 0;
 };
 

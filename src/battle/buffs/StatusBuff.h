@@ -6,7 +6,6 @@ namespace sixfold {
 
 class StatusBuff : public Buff {
  public:
-  using Family = StatusBuff;
   StatusBuff() : Buff(ModifierSource::Status) {}
   virtual ElementType GetElement() const = 0;
   virtual void OnRetrigger(Character* by);  // renewed; all four statuses do more

@@ -251,8 +251,9 @@ Tween Shake(Node* node, Swung what, Vec2 strength, float seconds, int vibrato, f
   auto tween = std::make_shared<WobbleTween>(what, strength, seconds, vibrato);
   tween->shaking = true, tween->fading = fadeOut, tween->randomness = randomness;
   tween->seed = uint32_t(Random::Source().Next());
-  // Along one axis it starts at full strength, otherwise in any direction.
-  tween->firstAngle = strength.y == 0 ? 0 : strength.x == 0 ? 90 : Random::Range(0.0f, 360.0f);
+  // It swings along its stronger axis, or it would not reach that strength; with equal strengths in any direction.
+  const float across = std::abs(strength.x), up = std::abs(strength.y);
+  tween->firstAngle = across > up ? 0 : across < up ? 90 : Random::Range(0.0f, 360.0f);
   return Go(node, std::move(tween), seconds);
 }
 
