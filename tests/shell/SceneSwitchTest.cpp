@@ -59,9 +59,7 @@ TEST_F(SceneSwitchTest, TheLoadingScreenHidesTheSwitchAndIsGoneWithinSevenTenths
     const std::string before = Scene();
     game.Frame();
     if (Scene() != before) EXPECT_EQ(alphaBefore, 1) << "the scene changes in plain sight";
-    if (frames % 4 == 0) game.Picture("Cover" + std::to_string(frames / 4));
   }
-  RecordProperty("frames", frames);
   EXPECT_LE(frames / 60.0, 0.7);
   EXPECT_EQ(Scene(), "Town");
   EXPECT_EQ(loaded, 1);

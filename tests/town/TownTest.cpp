@@ -52,12 +52,39 @@ TEST_F(TownTest, GrowsWithThePlayer) {
   EXPECT_TRUE(game.Find("PnlSetting"));
 }
 
+TEST_F(TownTest, ABuildingLeadsWhereItsSignDoes) {
+  player.highestClearedLevel = 8;
+  Enter();
+  game.Picture("TownWhole");
+  for (const std::string venue :
+       {"Shop", "Warehouse", "Church", "Library", "Blacksmith", "Tavern", "Temple", "Altar"}) {
+    for (const std::string& part : {"Btn" + venue, "Btn" + venue + "/Building"}) {
+      ASSERT_TRUE(game.Press(part)) << part;
+      ASSERT_TRUE(game.WaitFor([&] { return game.Find("PnlDialogue"); })) << part;
+      EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetNpcBgm(venue)) << part;
+      game.Find("PnlDialogue")->Get<UIBase>()->Close();
+      game.Run(1);
+    }
+  }
+}
+
 TEST_F(TownTest, LeadsToTheLevels) {
   Enter();
   game.Press("BtnExplore");
   game.Run(0.5);
   EXPECT_TRUE(game.Find("PnlLevelSelect"));
   game.Picture("TownLevels");
+
+  // The level selection is gone before the loading screen lifts.
+  explore.InitTeam({player.AddServant("InternMage", 3)->UID()});
+  game.Run(0.2);
+  game.Press("BtnGo");
+  for (int frame = 0; game.Find("ImgLoading") && frame < 60; ++frame) {
+    if (World::Get().ActiveScene() == "Explore") EXPECT_FALSE(game.Find("PnlLevelSelect"));
+    if (frame % 4 == 0) game.Picture("Cover" + std::to_string(frame / 4));
+    game.Frame();
+  }
+  EXPECT_TRUE(game.Find("PnlExplore"));
 }
 
 TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
