@@ -37,6 +37,7 @@
 #include "explore/LevelStarRewards.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LoadingUI.h"
+#include "shell/ui/VideoSurface.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -515,6 +516,8 @@ TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
       game.Press("BtnClose");
       game.Run(0.6);
     }
+    // How much the running video holds depends on how far its thread has come.
+    game.Find("PnlTown")->FindDescendant("RawBgVideo")->Get<VideoSurface>()->Release();
     sizes.push_back(TownSize::Now());
   }
   // Pictures are loaded and pools filled after a third. A video may be on its way in any one visit, not in ten.
