@@ -1,6 +1,52 @@
 #include "town/GuideManager.h"
 
+#include <algorithm>
+
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/configs/GuideConfig.h"
+#include "shell/UIManager.h"
+#include "town/GuideConditions.h"
+#include "town/screens/PnlGuide.h"
+
 namespace sixfold {
+namespace {
+
+constexpr double kDeferredEventSeconds = 1;
+
+PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+bool MayStart(const GuideConfig& guide, GuideEventType evt, const std::string& param) {
+  return !guide.guideId.empty() && std::ranges::count(guide.listenEvents, evt) > 0 &&
+         !Player().IsGuideCompleted(guide.guideId) &&
+         (guide.prerequisiteGuideId.empty() || Player().IsGuideCompleted(guide.prerequisiteGuideId)) &&
+         GuideConditions::EvaluateGroups(guide.conditionGroups, param);
+}
+
+// The buttons that these two guides introduce stay unlocked even if the guide never finishes.
+void MarkGuideStartedUnlock(const std::string& guideId) {
+  if (guideId != "FormationAssist" && guideId != "BattleSwap") return;
+  if (Player().IsGuideCompleted(guideId + "Started")) return;
+  Player().MarkGuideCompleted(guideId + "Started");
+  SaveManager::MarkDirty();
+}
+
+void EnsureGuideItemSupply(const std::string& guideId) {
+  if (guideId != "BattlePotion" || Player().GetBackpackCount("HpPotionS") > 0) return;
+  if (Player().TryAddToBackpack("HpPotionS", 1)) SaveManager::MarkDirty();
+}
+
+}  // namespace
+
+void GuideManager::BeforeDestroy() {
+  targets.clear();
+  runningGuide = nullptr;
+  skipRequested = false;
+}
+
+// --- Events
 
 Signal<GuideEventType, const std::string&>& GuideManager::Heard() {
   static auto* heard = new Signal<GuideEventType, const std::string&>;
@@ -8,12 +54,116 @@ Signal<GuideEventType, const std::string&>& GuideManager::Heard() {
 }
 
 void GuideManager::TryTrigger(GuideEventType evt, const std::string& param) {
-  if (!IsGameQuitting()) Heard().Fire(evt, param);
+  if (IsGameQuitting()) return;
+  Heard().Fire(evt, param);
+  GuideManager* manager = Instance();
+  if (!manager || manager->runningGuide) return;
+  for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs()) {
+    if (!MayStart(*guide, evt, param)) continue;
+    manager->runningGuide = guide;
+    MarkGuideStartedUnlock(guide->guideId);
+    EnsureGuideItemSupply(guide->guideId);
+    manager->Run(manager->RunGuideRoutine(guide));
+    return;
+  }
 }
-void GuideManager::TryTriggerAfterGuide(GuideEventType evt, std::string param) { TryTrigger(evt, param); }
 
-void GuideManager::PlayBubbleOnce(std::vector<std::string>, std::function<void()> onComplete) {
+void GuideManager::TryTriggerAfterGuide(GuideEventType evt, std::string param) {
+  if (GuideManager* manager = IsGameQuitting() ? nullptr : Instance())
+    manager->Run(manager->TriggerAfterGuideRoutine(evt, std::move(param)));
+}
+
+Routine GuideManager::TriggerAfterGuideRoutine(GuideEventType evt, std::string param) {
+  const double deadline = Time::RealNow() + kDeferredEventSeconds;
+  do co_await NextFrame();
+  while (runningGuide && Time::RealNow() < deadline);
+  TryTrigger(evt, param);
+}
+
+// --- The running guide
+
+std::string_view GuideManager::RunningGuideId() {
+  const GuideManager* manager = Existing();
+  return manager && manager->runningGuide ? std::string_view(manager->runningGuide->guideId) : std::string_view();
+}
+
+void GuideManager::RequestSkip() {
+  GuideManager* manager = Existing();
+  if (manager && manager->runningGuide && manager->runningGuide->canSkip) manager->skipRequested = true;
+}
+
+bool GuideManager::SkipRequested() { return IsGuideRunning() && Existing()->skipRequested; }
+
+Routine GuideManager::RunGuideRoutine(const GuideConfig* config) {
+  skipRequested = stepFailed = false;
+  while (bubblePlaying) co_await NextFrame();
+  if (config->canSkip && EnsurePnlGuide()) pnlGuide->SetSkipAllowed(true);
+  try {
+    for (const GuideStep& step : config->steps) {
+      co_await RunStep(step);
+      if (skipRequested || stepFailed) break;
+    }
+  } catch (...) {
+    stepFailed = true;
+    LogGuarded(this, config->guideId.c_str(), std::current_exception());
+  }
+
+  if (pnlGuide) pnlGuide->SetSkipAllowed(false);
+  HideOverlay();
+  runningGuide = nullptr;
+  if (std::exchange(skipRequested, false) || !stepFailed) {
+    Player().MarkGuideCompleted(config->guideId);
+    SaveManager::MarkDirty();
+  }
+}
+
+// --- The overlay
+
+PnlGuide* GuideManager::EnsurePnlGuide() {
+  if (!pnlGuide)
+    Guard(this, "PnlGuide", [this] { pnlGuide = dynamic_cast<PnlGuide*>(UIManager::OpenNow("PnlGuide")); });
+  return pnlGuide.Get();
+}
+
+void GuideManager::HideOverlay() {
+  if (pnlGuide) pnlGuide->HideAll();
+}
+
+void GuideManager::PlayBubbleOnce(std::vector<std::string> lines, std::function<void()> onComplete) {
+  GuideManager* manager = Instance();
+  if (manager && !manager->runningGuide && !lines.empty())
+    manager->Run(manager->RunBubbleOnceRoutine(std::move(lines), std::move(onComplete)));
+  else if (onComplete)
+    onComplete();
+}
+
+Routine GuideManager::RunBubbleOnceRoutine(std::vector<std::string> lines, std::function<void()> onComplete) {
+  while (bubblePlaying) co_await NextFrame();
+  if (PnlGuide* overlay = EnsurePnlGuide()) {
+    bubblePlaying = true;
+    co_await overlay->Run(overlay->PlayBubble(nullptr, std::move(lines)));
+    bubblePlaying = false;
+    HideOverlay();
+  }
   if (onComplete) onComplete();
+}
+
+// --- Targets
+
+void GuideManager::RegisterTarget(const std::string& key, Node* node) {
+  if (key.empty() || !node || IsGameQuitting()) return;
+  if (GuideManager* manager = Instance()) manager->targets[key] = node;
+}
+
+void GuideManager::UnregisterTarget(const std::string& key, const Node* node) {
+  if (node && FindTarget(key) == node) Existing()->targets.erase(key);
+}
+
+Node* GuideManager::FindTarget(const std::string& key) {
+  const GuideManager* manager = Existing();
+  if (!manager) return nullptr;
+  const auto found = manager->targets.find(key);
+  return found == manager->targets.end() ? nullptr : found->second.Get();
 }
 
 }  // namespace sixfold

@@ -2,11 +2,14 @@
 
 #include "town/screens/CelDialogueChoice.h"
 #include "town/screens/PnlDialogue.h"
+#include "town/screens/PnlGuide.h"
 #include "town/screens/PnlTown.h"
 #include "town/screens/TownScene.h"
 
 namespace sixfold {
 
-void RegisterTownClasses() { RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice>(); }
+void RegisterTownClasses() {
+  RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice, PnlGuide, GuideMaskGraphic>();
+}
 
 }  // namespace sixfold

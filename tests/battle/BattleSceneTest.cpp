@@ -280,6 +280,7 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
     const Ref<BattleScene> lost = BattleScene::Current();
     ASSERT_TRUE(AwaitTurn());
     Scene().Surrender();
+    ASSERT_TRUE(game.TapThroughBubble());
     ASSERT_TRUE(game.WaitFor([&] { return !lost; }));
     ASSERT_TRUE(AwaitTurn());
     const auto& buffs = Scene().GetAllies()[0]->GetBuffController().GetAll();
@@ -294,6 +295,7 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsNotLostForEverByAFallenFrontRow) {
   for (CharacterAttributes* fallen : {&Explore().slots[0]->attributes, &Explore().slots[0]->battleAttributes})
     fallen->SetHp(0);
   Enter(3);
+  ASSERT_TRUE(game.TapThroughBubble());
   EXPECT_TRUE(AwaitTurn());
 }
 

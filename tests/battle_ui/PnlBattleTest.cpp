@@ -3,6 +3,8 @@
 
 #include "battle/BattleSettings.h"
 #include "battle_ui/BattleScreen.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
 #include "engine/ui/Graphic.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/ui/GuideTarget.h"
@@ -109,6 +111,7 @@ TEST_F(PnlBattleTest, SeveralEnemiesLetThePlayerPickWhomToCatch) {
 }
 
 TEST_F(PnlBattleTest, AutomaticBattleIsEarnedFirst) {
+  DataManager::GetPlayerData().completedGuides.Remove("AutoBattle");
   BattleSettings::SetAutoBattle(true);
   screen.panel->SetActive(false);
   screen.panel->SetActive(true);

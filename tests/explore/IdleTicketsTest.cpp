@@ -64,6 +64,7 @@ TEST_F(IdleTicketsTest, ThreeTicketsADayOnceTheyAreExplained) {
     return claimed.Done();
   };
   server.date = "Tue, 14 Nov 2023 22:13:20 GMT";
+  player.completedGuides.Remove("TombDeathIntro");
   EXPECT_TRUE(claim());
   EXPECT_EQ(player.idleTicket, 0);
   player.MarkGuideCompleted("TombDeathIntro");

@@ -53,6 +53,7 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
   for (const auto& player : players) {
     SCOPED_TRACE(player.clearedLevel);
     DataManager::InitData();
+    TestGame::MarkTutorialDone();
     Player().MarkLevelCleared(player.clearedLevel);
     Gather(1);
     bool isOver = false;
@@ -88,7 +89,6 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
 }
 
 TEST_F(BattleJourney, ALongFightInPictures) {
-  Player().MarkGuideCompleted("AutoBattle");
   Player().MarkLevelCleared("5");
   Gather(5);
   Meet({{"Wolf", 5, 0}, {"Slime", 5, 0}, {"Mouse", 5, 0}, {"FemaleGuardian", 5, 0}, {"HeavyKnight", 5, 0}});

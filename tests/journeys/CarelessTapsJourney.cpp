@@ -27,7 +27,6 @@ class CarelessTapsJourney : public testing::TestWithParam<int> {
     EXPECT_TRUE(game.WaitForScene("Title"));
     PlayerData& player = DataManager::GetPlayerData();
     player.MarkLevelCleared("5");
-    player.MarkGuideCompleted("AutoBattle");
     std::vector<std::string> team;
     for (int left = 1 + Roll(6); left > 0; --left) team.push_back(player.AddServant(kFighters[Roll(6)], 3)->UID());
     std::vector<EnemySpawn> enemies;

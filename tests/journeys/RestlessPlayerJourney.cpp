@@ -181,7 +181,7 @@ class RestlessPlayer {
       if (Roll(2)) player.AddToWarehouse(item->itemId, 1 + Roll(50));
     }
     for (const char* guide : {"FormationAssist", "AutoBattle", "TombDeathIntro", "NightTorchIntro"})
-      if (Roll(2)) player.MarkGuideCompleted(guide);
+      if (Roll(2)) player.completedGuides.Remove(guide);
     player.AddGold(Roll(100000));
     player.AddCrystal(Roll(1000));
     player.AddIdleTicket(Roll(5));

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/tween/Tween.h"
 #include "shell/GameManager.h"
+#include "support/TestGame.h"
 
 using namespace sixfold;
 
@@ -35,6 +36,7 @@ TestBattle::TestBattle(Pace pace) {
   (void)registered;
   Tweens::Install(world_);
   Node::Create("GameManager")->Add<GameManager>()->SetEnabled(false);  // it would go on to the title
+  TestGame::MarkTutorialDone();
   if (pace == Pace::AtOnce) atOnce_.emplace();
   BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
 

@@ -21,9 +21,7 @@
 
 using namespace sixfold;
 
-namespace {
-
-void MarkTutorialDone() {
+void TestGame::MarkTutorialDone() {
   PlayerData& player = DataManager::GetPlayerData();
   player.MarkPrologueSeen(CrystalChoice::Light);
   player.MarkPrologueTrialDone();
@@ -31,8 +29,6 @@ void MarkTutorialDone() {
   for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs()) player.MarkGuideCompleted(guide->guideId);
   for (const char* story : {"Story8Cutscene", "Story20Cutscene"}) player.MarkGuideCompleted(story);
 }
-
-}  // namespace
 
 TestGame::TestGame(Start start, Tutorial tutorial) {
   Log::SetQuiet(true);
@@ -176,13 +172,22 @@ void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
 bool TestGame::Visit(const std::string& venue, const std::string& action, const std::string& param) {
   if (!Press("Btn" + venue)) return false;
   const Ref<Node> dialogue = Find("PnlDialogue");
-  for (int taps = 0; taps < 20 && !WaitFor([&] { return Find("CelDialogueChoice"); }, 0.5); ++taps) Tap({630, 400});
+  for (int taps = 0; taps < 20 && !WaitFor([&] { return Find("CelDialogueChoice"); }, 0.5); ++taps) Tap({0, 900});
   if (dialogue)
     for (const GuideTarget* choice : dialogue->GetAllBelow<GuideTarget>())
       if (choice->Key() == "Choice_" + action + "_" + param)
         return Press(&choice->GetNode()) && WaitFor([&] { return !dialogue; });
   ADD_FAILURE() << venue << " does not offer " << action << " " << param;
   return false;
+}
+
+bool TestGame::TapThroughBubble() {
+  if (!WaitFor([&] { return Find("TxtBubble"); })) return false;
+  for (int taps = 0; taps < 20 && Find("TxtBubble"); ++taps) {
+    Tap({0, 900});
+    Run(0.1);
+  }
+  return !Find("TxtBubble");
 }
 
 std::string TestGame::TextOf(const std::string& path) {

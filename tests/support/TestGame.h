@@ -22,7 +22,8 @@ class TestGame {
   // Done: prologue, guides and stories are marked as seen, so that none of them interrupts the test.
   enum class Tutorial { Done, Pending };
   explicit TestGame(Start start = Start::Launched, Tutorial tutorial = Tutorial::Done);
-  ~TestGame();  // fails the test when an error was logged that it did not expect
+  ~TestGame();                     // fails the test when an error was logged that it did not expect
+  static void MarkTutorialDone();  // again, for a test that replaces the player's record
 
   void Run(double seconds);  // in frames of a sixtieth
   void Frame() { Run(1.0 / 60); }
@@ -43,6 +44,7 @@ class TestGame {
   // In the town: presses the venue's button, taps through its keeper's lines, and picks the choice with that action
   // and parameter: Visit("Altar", "OpenFusion", "Purify"). Returns when the dialogue has closed.
   bool Visit(const std::string& venue, const std::string& action, const std::string& param = "");
+  bool TapThroughBubble();  // waits for the guide's speech bubble, and taps until it is gone
   std::string TextOf(const std::string& path);  // of the text on the node or the first below it
 
   // An error that the test provokes: it must come, and does not fail the test.

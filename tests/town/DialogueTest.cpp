@@ -21,7 +21,7 @@ class DialogueTest : public testing::Test {
  protected:
   ~DialogueTest() { SaveManager::DeleteSave(false); }
   void Tap() {
-    game.Tap({630, 400});
+    game.Tap({0, 900});
     game.Run(0.1);
   }
   int Typed(const char* path) { return game.Find(path)->Get<Text>()->VisibleCharacters(); }
@@ -173,7 +173,7 @@ TEST_F(VenueTest, TheSlotNeedsNetworkTimeAndIntroducesItselfOnce) {
   game.Run(0.5);
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
   for (int taps = 0; taps < 10 && !player.Lucky666IntroSeen(); ++taps) {
-    game.Tap({630, 400});
+    game.Tap({0, 900});
     game.Run(0.5);
   }
   ASSERT_TRUE(player.Lucky666IntroSeen());

@@ -1,0 +1,237 @@
+#include "town/screens/PnlGuide.h"
+
+#include "engine/ui/Pointer.h"
+#include "shell/AudioManager.h"
+#include "shell/ui/OptionalParts.h"
+#include "town/GuideManager.h"
+
+namespace sixfold {
+namespace {
+
+Rect PaddedBounds(const Node& node, float padding) {
+  const Rect bounds = Screen::Bounds(node);
+  return {bounds.x - padding, bounds.y - padding, bounds.width + 2 * padding, bounds.height + 2 * padding};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+  return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+}
+
+}  // namespace
+
+void PnlGuide::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("mask", mask, "MaskRoot")("imgGlow", imgGlow)("btnSkip", btnSkip);
+  fields("bubbleGroup", bubbleGroup, "BubbleRoot")("imgPortrait", imgPortrait);
+  fields("imgBubble", imgBubble)("txtBubble", txtBubble);
+  fields("maskColor", maskColor)("glowSizeScale", glowSizeScale);
+  fields("breathScale", breathScale)("breathDuration", breathDuration);
+  fields("bubbleEnterFade", bubbleEnterFade)("bubblePopScale", bubblePopScale)("bubblePopDuration", bubblePopDuration);
+  fields("portraitRise", portraitRise)("linePunchScale", linePunchScale)("lineFadeDuration", lineFadeDuration);
+  fields.On<&PnlGuide::OnBtnSkipClick>();
+}
+
+void PnlGuide::Awake() {
+  if (imgPortrait) {
+    defaultPortrait = imgPortrait->GetSprite();
+    basePortraitPos = imgPortrait->GetNode().AnchoredPosition();
+  }
+  if (imgGlow) imgGlow->SetTapTarget(false);
+  HideAll();
+}
+
+// Panels that open during a guide must not cover it.
+void PnlGuide::LateUpdate() {
+  const Node* canvas = GetNode().Parent();
+  if (IsShowing() && canvas && canvas->Children().back() != &GetNode()) GetNode().MoveToLast();
+}
+
+void PnlGuide::BeforeDestroy() {
+  glowTween.Kill();
+  KillBubbleTweens();
+  RestoreMutedGraphics();
+}
+
+bool PnlGuide::IsShowing() const {
+  return (mask && mask->GetNode().Active()) || (bubbleGroup && bubbleGroup->GetNode().Active());
+}
+
+// --- The mask
+
+void PnlGuide::ShowMask(Color color) {
+  mask->SetActive(true);
+  mask->SetColor(color);
+  LateUpdate();
+  RestoreMutedGraphics();
+  RefreshSkipButton();
+}
+
+void PnlGuide::ShowHoleMask(const Node& target, float padding) {
+  if (!mask) return;
+  ShowMask(maskColor);
+  UpdateHole(target, padding);
+  MuteHoleIntruders(target, padding);
+  StartGlowBreath();
+}
+
+void PnlGuide::UpdateHole(const Node& target, float padding) {
+  if (!mask) return;
+  const Rect onScreen = PaddedBounds(target, padding);
+  const Vec2 min = Screen::ToLocal(mask->GetNode(), onScreen.Min());
+  const Vec2 size = Screen::ToLocal(mask->GetNode(), onScreen.Max()) - min;
+  mask->SetHole({min.x, min.y, size.x, size.y});
+  if (!imgGlow) return;
+  imgGlow->GetNode().SetAnchoredPosition(mask->HoleRect().Center());
+  imgGlow->GetNode().SetSize(size * glowSizeScale);
+}
+
+void PnlGuide::ShowFullMask(bool dimmed) {
+  if (!mask) return;
+  ShowMask(dimmed ? maskColor : maskColor.WithAlpha(0));
+  mask->ClearHole();
+  StopGlowBreath();
+}
+
+void PnlGuide::HideMask() {
+  Show(mask, false);
+  RestoreMutedGraphics();
+  StopGlowBreath();
+  RefreshSkipButton();
+}
+
+void PnlGuide::HideAll() {
+  HideBubble();
+  HideMask();
+}
+
+void PnlGuide::MuteHoleIntruders(const Node& target, float padding) {
+  const Rect hole = PaddedBounds(target, padding);
+  for (Graphic* graphic : World::Get().FindAll<Graphic>()) {
+    const Node& node = graphic->GetNode();
+    if (!graphic->TapTarget() || node.Below(target) || node.Below(GetNode())) continue;
+    if (!Overlap(Screen::Bounds(node), hole)) continue;
+    graphic->SetTapTarget(false);
+    mutedGraphics.push_back(graphic);
+  }
+}
+
+void PnlGuide::RestoreMutedGraphics() {
+  for (const Ref<Graphic>& graphic : mutedGraphics)
+    if (graphic) graphic->SetTapTarget(true);
+  mutedGraphics.clear();
+}
+
+void PnlGuide::StartGlowBreath() {
+  Show(imgGlow, true);
+  if (!imgGlow || glowTween.Active()) return;
+  imgGlow->GetNode().SetScale(1);
+  glowTween = Tweens::ScaleTo(&imgGlow->GetNode(), breathScale, breathDuration)
+                  .SetEase(Ease::InOutSine)
+                  .SetLoops(-1, LoopType::Yoyo);
+}
+
+void PnlGuide::StopGlowBreath() {
+  glowTween.Kill();
+  Show(imgGlow, false);
+}
+
+// --- Skipping
+
+void PnlGuide::SetSkipAllowed(bool allowed) {
+  skipAllowed = allowed;
+  RefreshSkipButton();
+}
+
+void PnlGuide::RefreshSkipButton() { Show(btnSkip, skipAllowed && IsShowing()); }
+
+void PnlGuide::OnBtnSkipClick() {
+  PlayClickSound();
+  GuideManager::RequestSkip();
+}
+
+// --- The bubble
+
+Routine PnlGuide::PlayBubble(const Sprite* portrait, std::vector<std::string> lines) {
+  ShowFullMask(true);
+  if (!bubbleGroup || lines.empty()) co_return;
+  bubbleGroup->SetActive(true);
+  if (imgPortrait) {
+    imgPortrait->SetSprite(portrait ? portrait : defaultPortrait);
+    imgPortrait->SetEnabled(imgPortrait->GetSprite() != nullptr);
+  }
+  PlayBubbleEntrance();
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (i > 0) PlayLineAdvance();
+    SetLineText(lines[i]);
+    AudioManager::PlayGuideBubbleSound();
+    co_await WaitClick();
+    if (GuideManager::SkipRequested()) co_return HideBubble();
+  }
+  AudioManager::PlayGuideBubbleSound();
+  HideBubble();
+}
+
+// A press on the skip button is no tap: on a guide's last line it would hide the button before its release.
+Routine PnlGuide::WaitClick() {
+  const auto onSkip = [this] {
+    return btnSkip && btnSkip->Active() && Screen::Bounds(*btnSkip).Contains(Input::Position());
+  };
+  do {
+    co_await NextFrame();
+    if (GuideManager::SkipRequested()) co_return;
+  } while (!Input::PressedNow() || onSkip());
+  co_await NextFrame();
+}
+
+void PnlGuide::PlayBubbleEntrance() {
+  KillBubbleTweens();
+  bubbleGroup->SetAlpha(0);
+  Tweens::Alpha(bubbleGroup.Get(), 1, bubbleEnterFade);
+  if (imgBubble) {
+    imgBubble->GetNode().SetScale(bubblePopScale);
+    Tweens::ScaleTo(&imgBubble->GetNode(), 1, bubblePopDuration).SetEase(Ease::OutBack);
+  }
+  if (imgPortrait) {
+    imgPortrait->GetNode().SetAnchoredPosition(basePortraitPos - Vec2{0, portraitRise});
+    Tweens::Move(&imgPortrait->GetNode(), basePortraitPos, bubblePopDuration);
+  }
+}
+
+void PnlGuide::PlayLineAdvance() {
+  if (!imgBubble) return;
+  Node* bubble = &imgBubble->GetNode();
+  Tweens::Kill(bubble);
+  bubble->SetScale(1);
+  Tweens::PunchScale(bubble, {linePunchScale, linePunchScale}, bubblePopDuration, 6, 0.6f);
+}
+
+void PnlGuide::SetLineText(std::string line) {
+  if (!txtBubble) return;
+  txtBubble->SetText(std::move(line));
+  lineTextTween.Kill();
+  txtBubble->SetAlpha(0);
+  lineTextTween = Tweens::Alpha(txtBubble.Get(), 1, lineFadeDuration);
+}
+
+void PnlGuide::HideBubble() {
+  KillBubbleTweens();
+  Show(bubbleGroup, false);
+}
+
+void PnlGuide::KillBubbleTweens() {
+  lineTextTween.Kill();
+  if (bubbleGroup) {
+    Tweens::Kill(bubbleGroup.Get());
+    bubbleGroup->SetAlpha(1);
+  }
+  if (imgBubble) {
+    Tweens::Kill(&imgBubble->GetNode());
+    imgBubble->GetNode().SetScale(1);
+  }
+  if (imgPortrait) {
+    Tweens::Kill(&imgPortrait->GetNode());
+    imgPortrait->GetNode().SetAnchoredPosition(basePortraitPos);
+  }
+}
+
+}  // namespace sixfold

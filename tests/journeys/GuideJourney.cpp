@@ -1,0 +1,84 @@
+// A newcomer is led through the first levels by the guides: following them, skipping them, or ending the program at
+// any moment.
+#include <gtest/gtest.h>
+
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/LevelUtil.h"
+#include "data/PlayerData.h"
+#include "data/SaveFile.h"
+#include "data/configs/GuideConfig.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryData.h"
+#include "explore/ExploreData.h"
+#include "explore/screens/CelLevel.h"
+#include "explore/screens/PnlLevelSelect.h"
+#include "shell/UIManager.h"
+#include "support/Newcomer.h"
+#include "town/GuideManager.h"
+
+namespace sixfold {
+namespace {
+
+class GuideJourney : public testing::Test {
+ protected:
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+
+  // From the title on. The prologue has a journey of its own.
+  void Start() {
+    game = std::make_unique<TestGame>(TestGame::Start::Launched, TestGame::Tutorial::Pending);
+    Player().MarkPrologueSeen(CrystalChoice::Light);
+    Player().MarkPrologueTrialDone();
+    Player().MarkPrologueAwakeningDone();
+    newcomer.emplace(*game);
+    ASSERT_TRUE(game->WaitForScene("Title") && game->WaitFor([&] { return !game->Find("ImgLoading"); }));
+    game->Press("BtnStart");
+  }
+  void Kill() {
+    const std::optional<Bytes> saved = Files::Read(SaveFile::Main());
+    game.reset();
+    if (saved) Files::Replace(SaveFile::Main(), *saved);
+  }
+  bool ComeHome() {
+    int quiet = 0;
+    return newcomer->PlayUntil([&] { return (quiet = newcomer->IsIdleInTown() ? quiet + 1 : 0) > 5; });
+  }
+  void SetOut(const std::string& day, bool night = false) {
+    game->Press("BtnExplore");
+    game->Run(0.8);
+    if (night != LevelUtil::IsNightId(DataManager::GetExploreData().CurrentLevelId())) game->Press("BtnNightToggle");
+    game->Run(0.3);
+    for (CelLevel* cell : UIManager::FetchPanel<PnlLevelSelect>()->GetNode().GetAllBelow<CelLevel>())
+      if (cell->GetNode().GetBelow<Text>()->GetText() == day) game->Press(&cell->GetNode());
+    game->Run(0.5);
+    game->Press("BtnGo");
+    ASSERT_TRUE(game->WaitForScene("Explore"));
+  }
+  void PlayTheFirstLevels() {
+    ASSERT_TRUE(ComeHome());
+    for (const char* day : {"0", "1"})
+      for (int tries = 0; !Player().IsLevelCleared(day); ++tries) {
+        ASSERT_LT(tries, 5) << day;
+        SetOut(day);
+        ASSERT_TRUE(ComeHome());
+      }
+    SetOut("1", true);
+    ASSERT_TRUE(ComeHome());
+    for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
+      EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), guide->guideId != "SlimeAbsorbIntro") << guide->guideId;
+  }
+
+  TemporaryData data;
+  std::unique_ptr<TestGame> game;
+  std::optional<Newcomer> newcomer;
+};
+
+TEST_F(GuideJourney, SkipsEveryGuide) {
+  Start();
+  newcomer->skipsGuides = true;
+  PlayTheFirstLevels();
+}
+
+}  // namespace
+}  // namespace sixfold

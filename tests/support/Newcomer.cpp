@@ -1,0 +1,84 @@
+#include "support/Newcomer.h"
+
+#include <gtest/gtest.h>
+
+#include "data/DataManager.h"
+#include "engine/ui/Controls.h"
+#include "explore/ExploreData.h"
+#include "explore/screens/PnlExplore.h"
+#include "shell/UIManager.h"
+#include "town/GuideManager.h"
+#include "town/screens/PnlGuide.h"
+
+using namespace sixfold;
+
+namespace {
+constexpr Vec2 kAnywhere{0, 900};
+}
+
+bool Newcomer::PlayUntil(const std::function<bool()>& done, int maxActs) {
+  for (int acts = 0; acts < maxActs; ++acts) {
+    if (done()) return true;
+    Act();
+  }
+  game.Picture("NewcomerStuck");
+  ADD_FAILURE() << "stuck in " << World::Get().ActiveScene() << ", guide: " << GuideManager::RunningGuideId();
+  return false;
+}
+
+void Newcomer::Act() {
+  if (!game.Find("ImgLoading") && !FollowGuide() && !Fight() && !Dismiss()) Walk();
+  game.Run(0.2);
+}
+
+bool Newcomer::IsIdleInTown() {
+  return !game.Find("ImgLoading") && !GuideManager::IsGuideRunning() && CanPress(game.Find("PnlTown/BtnExplore"));
+}
+
+bool Newcomer::CanPress(const Node* node) {
+  if (!node || !CanvasGroup::Accepts(*node)) return false;
+  if (const Button* button = node->Get<Button>(); button && !button->Interactable()) return false;
+  const Node* hit = game.GetEngine().Pointers().HitTest(Screen::Bounds(*node).Center());
+  return hit && hit->Below(*node);
+}
+
+bool Newcomer::TryPress(const std::string& path) {
+  Node* node = game.Find(path);
+  return CanPress(node) && game.Press(node);
+}
+
+bool Newcomer::FollowGuide() {
+  const Node* maskNode = game.Find("PnlGuide/MaskRoot");
+  if (!maskNode) return false;
+  if (skipsGuides && TryPress("PnlGuide/BtnSkip")) return true;
+  const GuideMaskGraphic& mask = *maskNode->Get<GuideMaskGraphic>();
+  const bool speaks = game.Find("TxtBubble");
+  if (!speaks && !mask.HasHole()) return true;  // it waits for its target
+  game.Run(0.5);
+  if (takesPictures) game.Picture(Format("Guide{0}_{1}", 100 + pictures++, GuideManager::RunningGuideId()));
+  game.Tap(speaks ? kAnywhere : Screen::FromLocal(*maskNode, mask.HoleRect().Center()));
+  return true;
+}
+
+bool Newcomer::Dismiss() {
+  for (const char* tapped : {"PnlItemGain", "PnlDialogue", "PnlSpCutin"})
+    if (game.Find(tapped)) return game.Tap(kAnywhere), true;
+  for (const char* button : {"BtnConfirm", "BtnBack", "BtnClose", "BtnCancel"})
+    if (TryPress(button)) return true;
+  const Node* endOfMode = game.Find("TxtCancelSelect");
+  return endOfMode && CanPress(endOfMode->Parent()) && game.Press(endOfMode->Parent());
+}
+
+bool Newcomer::Fight() { return TryPress("Indicator") || TryPress("CelInstruction"); }
+
+void Newcomer::Walk() {
+  const auto* panel = UIManager::FetchPanel<PnlExplore>();
+  if (!panel || panel->IsStepping()) return;
+  ExploreData& explore = DataManager::GetExploreData();
+  const GridPos at = explore.GetPlayerPos();
+  for (const auto& [button, x] : {std::pair{"BtnAhead", 0}, {"BtnLeft", -1}, {"BtnRight", 1}}) {
+    const ExploreTileData* tile = explore.GetTileData(at.x + x, at.y + 1);
+    if (tile && tile->type != ExploreTileType::Empty && tile->type != ExploreTileType::Obstacle && TryPress(button))
+      return;
+  }
+}
