@@ -28,8 +28,7 @@ const CodexSave& StatOf(std::string_view characterId) {
 }
 
 bool IsListed(const CharacterConfig* config) {
-  return CodexSystem::IsCodexEntry(config) &&
-         (!config->hiddenInCodexUntilUnlocked || StatOf(config->characterId).unlocked);
+  return CodexSystem::IsCodexEntry(config) && (!config->hiddenInCodexUntilUnlocked || CodexSystem::IsUnlocked(config));
 }
 
 // Characters that the order leaves out share the position after its last one.
@@ -51,6 +50,8 @@ bool CodexSystem::IsExcluded(std::string_view characterId) {
 bool CodexSystem::IsCodexEntry(const CharacterConfig* config) {
   return config && !config->isBoss && !IsExcluded(config->characterId) && config->transformSourceId.empty();
 }
+
+bool CodexSystem::IsUnlocked(const CharacterConfig* config) { return config && StatOf(config->characterId).unlocked; }
 
 CodexSystem::Entries CodexSystem::GetEntries(Race race) {
   Entries entries;

@@ -25,6 +25,7 @@ class CodexSystem {
 
   static bool IsExcluded(std::string_view characterId);
   static bool IsCodexEntry(const CharacterConfig* config);
+  static bool IsUnlocked(const CharacterConfig* config);
   static Entries GetEntries(Race race);  // in display order, without hidden ones that are still locked
   static Entries GetAllEntries();
 

@@ -26,10 +26,6 @@ int EntryFor(const RankTable& table, int targetRank) {
 
 PlayerData& Player() { return DataManager::GetPlayerData(); }
 
-bool LacksCores(const TrinketConfig& config) {
-  return Player().GetBossCoreCount(config.coreType) < TrinketSystem::kCoreCost;
-}
-
 // The first N numbers of the effect's parameter; nullopt if one is missing or malformed.
 template <size_t N, class Number>
 std::optional<std::array<Number, N>> ReadParam(const TrinketConfig& config,
@@ -116,12 +112,16 @@ bool TrinketSystem::IsStoryUnlocked(const TrinketConfig& config) {
   return Player().HighestClearedLevel() >= config.unlockLevel;
 }
 
+bool TrinketSystem::HasCoresFor(const TrinketConfig& config) {
+  return Player().GetBossCoreCount(config.coreType) >= kCoreCost;
+}
+
 std::string TrinketSystem::GetCraftError(const TrinketConfig* config) {
   if (!config) return "无效的饰品";
   if (config->exclusiveUnlock) return "该饰品只能通过专属玩法解锁";
   if (Player().IsTrinketUnlocked(config->trinketId)) return "该饰品已合成";
   if (!IsStoryUnlocked(*config)) return "推进主线后可解锁";
-  if (LacksCores(*config)) return "Boss核心不足";
+  if (!HasCoresFor(*config)) return "Boss核心不足";
   return {};
 }
 
@@ -145,7 +145,7 @@ std::string TrinketSystem::GetUpgradeError(const TrinketConfig* config) {
   if (rank >= kMaxRank) return "已达到最高阶级";
   const int gate = GetUpgradeLevelGate(rank + 1);
   if (player.HighestClearedLevel() < gate) return Format("通关第 {0} 关后可强化", gate);
-  if (LacksCores(*config)) return "Boss核心不足";
+  if (!HasCoresFor(*config)) return "Boss核心不足";
   if (player.Crystal() < GetUpgradeCrystalCost(rank + 1)) return "水晶不足";
   if (player.Gold() < GetUpgradeGoldCost(rank + 1)) return "金币不足";
   return {};

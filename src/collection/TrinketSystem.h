@@ -24,6 +24,7 @@ class TrinketSystem {
 
   // --- The workshop. An error is a message for the player, empty when there is none.
   static bool IsStoryUnlocked(const TrinketConfig& config);
+  static bool HasCoresFor(const TrinketConfig& config);  // to craft it, or for one upgrade
   static std::string GetCraftError(const TrinketConfig* config);
   static bool Craft(const TrinketConfig* config);
 

@@ -101,18 +101,6 @@ TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
   EXPECT_EQ(explore.ConsumeFallenTip(), 0);
 }
 
-TEST_F(TownTest, NobodyIsLeftWithTheFallenAlone) {
-  const std::shared_ptr<Servant> living = player.AddServant("InternMage", 3);
-  for (const auto& servant : player.servants) servant->SetDead(servant != living);
-  const auto fallen = [&] { return std::ranges::count_if(player.servants, &Servant::dead); };
-  const auto others = fallen();
-  Enter();
-  EXPECT_EQ(fallen(), others);
-  living->SetDead(true);
-  Enter();
-  EXPECT_EQ(fallen(), 0);
-}
-
 TEST_F(TownTest, OffersGifts) {
   const ConfigOverride configs{{{"Assets/Configs/SkinGiftConfigs/Test.json", R"([
       {"giftId": "A", "giftName": "星夜礼包", "characterId": "InternMage", "skinId": "Star", "iconPath": "Assets/Sprites/UI/Item/Item_ChaosCrystal.png"},

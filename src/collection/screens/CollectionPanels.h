@@ -1,5 +1,7 @@
 // Opens the panels of the collection for other folders, which then need not include them.
 #pragma once
+#include <string>
+
 #include "data/Enums.h"
 #include "shell/ui/OpenedPanel.h"
 
@@ -12,6 +14,7 @@ class CollectionPanels {
   static OpenedPanel Codex();
   static OpenedPanel Library();
   static OpenedPanel Trinkets(TrinketMode mode);
+  static OpenedPanel TrinketPick(std::string servantUid);
   static OpenedPanel Tomb();
   static OpenedPanel Blessings();
   static OpenedPanel Donation();

@@ -9,7 +9,6 @@
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
-#include "data/Servant.h"
 #include "explore/ExploreData.h"
 #include "explore/IdleSystem.h"
 #include "shell/AudioManager.h"
@@ -35,13 +34,6 @@ void CloseIfOpen(const Ref<PnlPrologueStory>& story) {
   if (story) story->Close();
 }
 
-// As long as the graveyard can't be entered, a player whose whole roster has fallen would have nobody to go on with.
-void RaiseWhoWouldBeLost() {
-  const auto& servants = DataManager::GetPlayerData().GetAllServants();
-  if (ConfigManager::FindUIConfig("PnlTomb") || !std::ranges::all_of(servants, &Servant::dead)) return;
-  for (const std::shared_ptr<Servant>& servant : servants) servant->SetDead(false);
-}
-
 // The story's panel behind a black screen that gives way to it.
 Task<Ref<PnlPrologueStory>> FadeIntoStory() {
   co_await UIManager::FadeToBlack(1);
@@ -61,7 +53,6 @@ void TownScene::OnInitOver() {
   ExploreData& explore = DataManager::GetExploreData();
   if (explore.mapData) explore.ResetMembers();  // the program was ended on the way back
   if (explore.IsIdleActive()) explore.EndIdleRun();
-  RaiseWhoWouldBeLost();
   SaveManager::MarkDirty();
   if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");
   ReopenPanels();

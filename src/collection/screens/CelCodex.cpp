@@ -1,0 +1,24 @@
+#include "collection/screens/CelCodex.h"
+
+#include "collection/screens/PanelEffects.h"
+#include "data/configs/CharacterConfig.h"
+
+namespace sixfold {
+
+using namespace collection;
+
+void CelCodex::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("imgIcon", imgIcon)("txtName", txtName)("btnSelect", btnSelect, ".");
+}
+
+void CelCodex::SetData(const CharacterConfig& config, bool unlocked, std::function<void(const std::string&)> onSelect) {
+  txtName->SetText(config.characterName);
+  imgIcon->SetColor(unlocked ? kWhite : kSilhouette);
+  ShowSprite(*imgIcon, Assets::Load<Sprite>(config.headPath));
+  Bind(btnSelect.Get(), [onSelect, id = config.characterId] { onSelect(id); });
+}
+
+void CelCodex::SetRedDot(bool show) { ShowRedDot(redDot, GetNode(), {-16, -16}, show); }
+
+}  // namespace sixfold
