@@ -80,7 +80,7 @@ Routine BattleScene::TryCatch(Ref<Enemy> target) {
   const FightWatch fight;
   int rate = 0;
   const bool isCaught = RollCatch(*target->Data(), rate);
-  const CatchRune rune(Panel(), UIManager::GetFloatingAnchor(target.Get()), rate);
+  const CatchRune rune(Panel(), target->GetEffectRenderContext().Position, rate);
   co_await PlayStruggle(target);
   if (fight.IsOver()) co_return;
 

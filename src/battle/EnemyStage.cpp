@@ -8,7 +8,8 @@
 namespace sixfold {
 
 void EnemyStage::Describe(Fields& fields) {
-  fields("court", court)("few", few)("crowd", crowd)("bossSize", bossSize)("maxBossScale", maxBossScale);
+  fields("court", court)("few", few)("crowd", crowd)("bossSize", bossSize);
+  fields("maxBossScale", maxBossScale)("maxHeight", maxHeight);
 }
 
 void EnemyStage::Arrange(const std::vector<Ref<Node>>& spots, const CharacterList& enemies) const {
@@ -32,14 +33,20 @@ void EnemyStage::Arrange(const std::vector<Ref<Node>>& spots, const CharacterLis
   // Who stands nearer is drawn later.
   std::ranges::stable_sort(placed, std::greater(), [](const Ref<Node>& spot) { return spot->LocalPosition().y; });
   for (const Ref<Node>& spot : placed) spot->MoveToLast();
-  if (hasBoss) FitBoss(**boss);
+  for (const Ref<Character>& enemy : enemies) Fit(*enemy->AsEnemy());
 }
 
-void EnemyStage::FitBoss(Character& boss) const {
-  const SpriteRenderer* sprite = boss.GetSpriteRenderer();
+// A catch animates the enemy's own scale, so for all but a boss it is the spot that shrinks.
+void EnemyStage::Fit(Enemy& enemy) const {
+  const SpriteRenderer* sprite = enemy.GetSpriteRenderer();
   if (!sprite || !sprite->GetSprite()) return;
-  const Vec2 size = sprite->Bounds().Size();
-  boss.GetNode().SetScale(std::min({bossSize.x / size.x, bossSize.y / size.y, maxBossScale}));
+  if (enemy.HasBossLook()) {
+    const Vec2 size = sprite->Bounds().Size();
+    enemy.GetNode().SetScale(std::min({bossSize.x / size.x, bossSize.y / size.y, maxBossScale}));
+  } else {
+    Node* spot = enemy.GetNode().Parent();
+    spot->SetScale(spot->Scale() * std::min(1.f, maxHeight / sprite->LocalBounds().height));
+  }
 }
 
 }  // namespace sixfold

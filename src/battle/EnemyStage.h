@@ -7,6 +7,8 @@
 
 namespace sixfold {
 
+class Enemy;
+
 // A formation is a node with one child for each spot, which gives its position and scale. The last is the middle.
 class EnemyStage : public Component {
  public:
@@ -15,12 +17,13 @@ class EnemyStage : public Component {
   void Describe(Fields& fields) override;
 
  private:
-  void FitBoss(Character& boss) const;
+  void Fit(Enemy& enemy) const;
 
   Ref<Node> court;  // around a boss or a lone enemy
   Ref<Node> few, crowd;
   Vec2 bossSize{9, 9};  // world units that a boss fills, however small its drawing
   float maxBossScale = 1.6f;
+  float maxHeight = 9.5f;  // of the others' drawings; taller ones are shrunk
 };
 
 }  // namespace sixfold

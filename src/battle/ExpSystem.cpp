@@ -63,6 +63,7 @@ std::vector<MemberExpResult> ExpSystem::SettleBattleExp(const std::vector<std::s
                            .StartLevel = servant->Level(),
                            .StartExp = servant->Exp(),
                            .EndLevel = servant->Level()};
+    result.HeadPath = member->HeadPath();
     int exp = servant->Exp();
     SpendExp(result, exp, cap);
     result.IsMaxLevel = result.EndLevel >= maxLevel;

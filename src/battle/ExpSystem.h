@@ -37,6 +37,7 @@ struct MemberExpResult {
   bool IsMaxLevel = false;
   bool IsCapped = false;                                  // gained, but held back by the player's own level
   std::vector<std::function<Task<>()>> LevelUpCallbacks;  // awaited at each level-up; none in ordinary battles
+  std::string HeadPath;
   bool LeveledUp() const { return EndLevel > StartLevel; }
 };
 

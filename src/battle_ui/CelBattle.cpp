@@ -3,6 +3,7 @@
 #include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
 #include "battle/SkillTypeUtil.h"
+#include "battle_ui/Parts.h"
 #include "data/GameColors.h"
 #include "engine/ui/Graphic.h"
 #include "shell/ParamUtil.h"
@@ -12,6 +13,7 @@ namespace sixfold {
 namespace {
 
 constexpr Color kBenchDimColor{0, 0, 0, 0.45f};
+constexpr Color kPlainPortraitColor = Color::FromHex(0xB9B4F0);
 
 }  // namespace
 
@@ -19,12 +21,14 @@ void CelBattle::Describe(Fields& fields) {
   CelMember::Describe(fields);
   fields("shakeDuration", shakeDuration)("shakeStrength", shakeStrength)("shakeVibrato", shakeVibrato);
   fields("floatingOffset", floatingOffset)("benchScale", benchScale);
+  fields("imgCard", imgCard, "?")("imgPortrait", imgPortrait, "?Node_Character/Head");
   fields("buffAnchor", buffAnchor, "?Node_BuffAnchor");
   fields("imgElementBadge", imgElementBadge, "?Node_Character/ElementBadge")("txtElement", txtElement, "?");
 }
 
 void CelBattle::Awake() {
   CelMember::Awake();
+  Show(imgCard, false);
   RefreshElementBadge(false);
   ForEachEvent(EventManager::AddListener);
 }
@@ -40,6 +44,7 @@ void CelBattle::BeforeDestroy() {
 
 void CelBattle::SetCharacter(std::shared_ptr<ICharacterData> data) {
   CelMember::SetCharacter(std::move(data));
+  Show(imgCard, Data() != nullptr);
   RefreshElementBadge(false);
   const BattleScene* scene = BattleScene::Current();
   const Character* fighter = scene ? scene->FindCharacterByUid(UID()) : nullptr;
@@ -48,6 +53,7 @@ void CelBattle::SetCharacter(std::shared_ptr<ICharacterData> data) {
 
 void CelBattle::ShowEmptySlot() {
   CelMember::ShowEmptySlot();
+  Show(imgCard, false);
   RefreshElementBadge(false);
 }
 
@@ -129,9 +135,11 @@ void CelBattle::OnTakeDamage(const EventParam& packed) {
 // --- Element
 
 void CelBattle::RefreshElementBadge(bool punch) {
+  const ElementType element = Data() ? Data()->GetElement() : ElementType::None;
+  if (imgPortrait)
+    imgPortrait->SetColor(element == ElementType::None ? kPlainPortraitColor : GameColors::ForElement(element));
   if (!imgElementBadge) return;
   Node* badge = &imgElementBadge->GetNode();
-  const ElementType element = Data() ? Data()->GetElement() : ElementType::None;
   badge->SetActive(element != ElementType::None);
   if (element == ElementType::None) {
     Tweens::Kill(badge);
@@ -167,8 +175,7 @@ void CelBattle::ApplyBenchVisual() {
     Node* dim = Node::Create("ImgBenchDim", &GetNode());
     dim->Stretch();
     imgBenchDim = dim->Add<Image>();
-    if (const Image* card = nodeCharacter ? nodeCharacter->GetBelow<Image>() : nullptr)
-      imgBenchDim->SetSprite(card->GetSprite());
+    if (imgCard) imgBenchDim->SetSprite(imgCard->GetSprite());
     imgBenchDim->SetFlatWhite(true);  // in the card's shape
     imgBenchDim->SetColor(kBenchDimColor);
     imgBenchDim->SetTapTarget(false);

@@ -50,6 +50,7 @@ class CelBattle : public CelMember {
   int shakeVibrato = 20;
   float floatingOffset = 100;
   Ref<Node> buffAnchor;
+  Ref<Image> imgCard, imgPortrait;  // an empty slot has no card; the portrait's ground has the element's colour
   Ref<Image> imgElementBadge;
   Ref<Text> txtElement;
   Tween shakeTween;

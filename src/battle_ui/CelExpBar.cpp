@@ -4,6 +4,7 @@
 
 #include "battle_ui/Parts.h"
 #include "data/ConfigManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
 
@@ -20,13 +21,14 @@ constexpr float kFlashAlpha = 0.85f, kFlashDuration = 0.35f, kPunchDuration = 0.
 void CelExpBar::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("txtName", txtName)("txtLevel", txtLevel)("txtGained", txtGained)("imgFill", imgFill)("imgFlash", imgFlash);
-  fields("baseStepDuration", baseStepDuration)("minStepDuration", minStepDuration);
+  fields("imgHead", imgHead)("baseStepDuration", baseStepDuration)("minStepDuration", minStepDuration);
 }
 
 void CelExpBar::Setup(MemberExpResult newResult) {
   result = std::move(newResult);
   const bool stuck = result.IsCapped && result.Steps.empty();
   txtName->SetText(result.Name);
+  if (!result.HeadPath.empty()) imgHead->SetSprite(Assets::Load<Sprite>(result.HeadPath));
   SetLevel(result.StartLevel);
   imgFlash->SetAlpha(0);
   txtGained->SetText(stuck ? CapText() : Format("+{0}", std::max(0, result.GainedExp)));

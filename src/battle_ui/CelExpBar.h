@@ -21,7 +21,7 @@ class CelExpBar : public UIBase {
   void PlayFlash();
 
   Ref<Text> txtName, txtLevel, txtGained;
-  Ref<Image> imgFill, imgFlash;
+  Ref<Image> imgHead, imgFill, imgFlash;
   float baseStepDuration = 0.6f, minStepDuration = 0.12f;
   MemberExpResult result;
 };

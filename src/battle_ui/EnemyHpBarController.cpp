@@ -1,5 +1,6 @@
 #include "battle_ui/EnemyHpBarController.h"
 
+#include "battle/Enemy.h"
 #include "battle/SkillTypeUtil.h"
 #include "battle_ui/Parts.h"
 #include "data/GameColors.h"
@@ -49,6 +50,7 @@ void EnemyHpBarController::ShowHpBar(Character* target) {
     cell->SetInfoPhase(data.Name(), data.TrialPhaseKillCount() + 1, data.GetElement());
   else
     cell->SetInfo(data.Name(), data.Level(), data.GetElement());
+  cell->SetBoss(target->AsEnemy() && target->AsEnemy()->HasBossLook());
   cell->GetNode().SetScale(ScaleOf(*target));
   bars.push_back({target, cell});
   Place(bars.back());
@@ -114,7 +116,7 @@ void EnemyHpBarController::Place(const Bar& bar) {
 void CelEnemyHp::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("hpBar", hpBar, "?HpBar")("spBar", spBar, "?SpBar")("shieldBar", shieldBar, "?ShieldBar");
-  fields("txtInfo", txtInfo, "?Info");
+  fields("txtInfo", txtInfo, "?Info")("bossMark", bossMark, "?")("width", width)("bossWidth", bossWidth);
 }
 
 void CelEnemyHp::SetInfo(const std::string& enemyName, int level, ElementType element) {
@@ -132,6 +134,11 @@ void CelEnemyHp::SetShieldVisible(bool hasShield) {
   if (!shieldBar) return;
   shieldBar->SetActive(hasShield);
   if (hasShield) shieldBar->SetValue(1);
+}
+
+void CelEnemyHp::SetBoss(bool isBoss) {
+  GetNode().SetSize({isBoss ? bossWidth : width, GetNode().Size().y});
+  Show(bossMark, isBoss);
 }
 
 Node* CelEnemyHp::InfoTransform() const { return txtInfo ? &txtInfo->GetNode() : nullptr; }

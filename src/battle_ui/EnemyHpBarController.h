@@ -52,12 +52,15 @@ class CelEnemyHp : public UIBase {
   void LerpRatio(float ratio, float speed);  // towards it, in bar lengths a second
   void LerpSpRatio(float ratio, float speed);
   void SetShieldVisible(bool hasShield);
+  void SetBoss(bool isBoss);  // a wider bar with a mark
   Node* InfoTransform() const;
   void Describe(Fields& fields) override;
 
  private:
   Ref<Slider> hpBar, spBar, shieldBar;
   Ref<Text> txtInfo;
+  Ref<Node> bossMark;
+  float width = 320, bossWidth = 460;
 };
 
 }  // namespace sixfold

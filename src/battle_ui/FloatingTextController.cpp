@@ -1,13 +1,30 @@
 #include "battle_ui/FloatingTextController.h"
 
+#include <algorithm>
+
 #include "engine/core/Numbers.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
 
 namespace sixfold {
+namespace {
+
+constexpr float kLineHeight = 1.05f;  // in font sizes
+
+bool IsNumber(const std::string& content) { return content.find_first_not_of("+-0123456789") == content.npos; }
+
+// In the controller's space, with what it has been pushed up.
+Rect Occupied(const Text& text) {
+  const Vec2 middle = text.GetNode().AnchoredPosition() + text.GetNode().wobble.position;
+  const Vec2 size{text.PreferredWidth(), text.Style().size * kLineHeight + text.Style().outlineWidth};
+  return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+}
+
+}  // namespace
 
 void FloatingTextController::Describe(Fields& fields) {
   fields("floatingTextPrefab", floatingTextPrefab, "TxtFloating");
+  fields("numberScale", numberScale);
   fields("textColor", textColor)("outlineWidth", outlineWidth)("floatDistance", floatDistance)("duration", duration);
   fields("fadeDelay", fadeDelay)("samePositionInterval", samePositionInterval)("positionGridSize", positionGridSize);
 }
@@ -20,20 +37,41 @@ void FloatingTextController::ShowFloatingText(Vec2 worldPosition, const std::str
   auto* text = node->Get<Text>();
   const Vec2 from = GetNode().ToLocal(worldPosition) + offset;
   text->SetText(content);
-  text->SetFontSize(floatingTextPrefab->Style().size * fontScale);
+  text->SetFontSize(floatingTextPrefab->Style().size * fontScale * (IsNumber(content) ? numberScale : 1));
   text->SetOutline(outlineColor, outlineWidth);
   text->SetColor(color.value_or(textColor).WithAlpha(0));
   node->SetAnchoredPosition(from);
+  node->wobble.position = {};
   node->MoveToLast();
 
   const float delay = GetSamePositionDelay(from);
   Sequence()
       .AppendInterval(delay)
-      .AppendCallback([text] { text->SetAlpha(1); })
+      .AppendCallback([this, text] {
+        text->SetAlpha(1);
+        visible.push_back(text);
+      })
       .Append(Tweens::MoveY(node, from.y + floatDistance, duration).SetEase(Ease::OutCubic))
       .Insert(delay + fadeDelay, Tweens::Alpha(text, 0, duration - fadeDelay))
       .BindTo(text)
-      .OnComplete([this, node] { textPool->Recycle(node); });
+      .OnComplete([this, text] {
+        std::erase(visible, Ref<Text>(text));
+        textPool->Recycle(&text->GetNode());
+      });
+}
+
+// From the newest to the oldest, each is lifted over all newer ones that it touches.
+void FloatingTextController::LateUpdate() {
+  for (auto older = visible.rbegin(); older != visible.rend(); ++older) {
+    for (auto newer = visible.rbegin(); newer != older;) {
+      const Rect upper = Occupied(**older), lower = Occupied(**newer++);
+      const float lift = lower.Top() - upper.y;
+      const bool isBeside = upper.x >= lower.Right() || lower.x >= upper.Right();
+      if (lift < 0.5f || isBeside || upper.Top() <= lower.y) continue;
+      (*older)->GetNode().wobble.position.y += lift;
+      newer = visible.rbegin();  // up there it may touch one that it was clear of
+    }
+  }
 }
 
 void FloatingTextController::Clear() {

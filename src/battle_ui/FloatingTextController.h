@@ -1,8 +1,10 @@
-// Numbers and words that rise over the fighters. Those for one spot follow each other.
+// Numbers and words that rise over the fighters. Those for one spot follow each other, and a new one
+// pushes older ones up, so that none covers another.
 #pragma once
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "shell/ui/InstancePool.h"
 
@@ -20,17 +22,20 @@ class FloatingTextController : public Component {
 
  protected:
   void Awake() override;
+  void LateUpdate() override;
 
  private:
   float GetSamePositionDelay(Vec2 uiPos);
 
   Ref<Text> floatingTextPrefab;  // its size is the base size
   Color textColor = kWhite;
+  float numberScale = 1;  // of a damage or healing number, beside words
   float outlineWidth = 1;
   float floatDistance = 100, duration = 1;
   float fadeDelay = 0.2f;
   float samePositionInterval = 0.2f;
   float positionGridSize = 80;
+  std::vector<Ref<Text>> visible;  // the oldest first
   std::optional<InstancePool> textPool;
   std::map<std::pair<int, int>, double> nextAvailableTime;  // of each spot
 };

@@ -1,16 +1,32 @@
 #include "battle_ui/InstructionController.h"
 
 #include "battle/BattleEvents.h"
+#include "battle/SkillTypeUtil.h"
 #include "data/ConfigManager.h"
 #include "data/GameColors.h"
 #include "data/configs/SkillConfig.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/LootDisplayUtil.h"
 
 namespace sixfold {
+namespace {
+
+Color ColorOf(SkillType type) {
+  constexpr std::pair<SkillType, Color> kColors[] = {{SkillType::Physical, Color::FromHex(0xF09A80)},
+                                                     {SkillType::Magic, Color::FromHex(0x8F9CFF)},
+                                                     {SkillType::Buff, Color::FromHex(0x86D8A0)},
+                                                     {SkillType::Debuff, Color::FromHex(0xC88AE8)}};
+  for (const auto& [listed, color] : kColors)
+    if (listed == type) return color;
+  return Color::FromHex(0xC4B4DC);
+}
+
+}  // namespace
 
 void InstructionController::Describe(Fields& fields) {
   fields("instructionPrefab", instructionPrefab, "CelInstruction");
@@ -57,12 +73,24 @@ void InstructionController::SelectInstruction(std::string skillId) {
 void CelInstruction::Describe(Fields& fields) {
   UIEvent::Describe(fields);
   fields("text", text, "TxtSkill")("highlight", highlight, "ImgHighlight");
+  fields("imgFace", imgFace)("imgIcon", imgIcon)("spMark", spMark);
 }
 
 void CelInstruction::SetText(const std::string& skillId) {
   const SkillConfig* skill = ConfigManager::GetSkillConfig(skillId);
   text->SetText(skill ? skill->skillName : skillId);
-  text->SetColor(skill && skill->isSpSkill ? GameColors::Sp : kWhite);
+  const bool isSp = skill && skill->isSpSkill;
+  text->SetColor(isSp ? GameColors::Sp : kWhite);
+  spMark->SetActive(isSp);
+
+  // The element gives the card its sign and colour; without one, the class of the skill does.
+  if (skill && skill->element != ElementType::None) {
+    imgIcon->SetSprite(Assets::Load<Sprite>(Format("Assets/Sprites/UI/Icon_Element{0}.png", ToName(skill->element))));
+    imgFace->SetColor(GameColors::ForElement(skill->element));
+  } else {
+    imgIcon->SetSprite(Assets::Load<Sprite>(LootDisplayUtil::GetSkillIconPath(skillId)));
+    imgFace->SetColor(ColorOf(SkillTypeUtil::Classify(skill)));
+  }
 }
 
 void CelInstruction::Highlight() { highlight->SetActive(true); }

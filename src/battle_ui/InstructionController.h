@@ -40,7 +40,8 @@ class CelInstruction : public PickMark {
 
  private:
   Ref<Text> text;
-  Ref<Image> highlight;
+  Ref<Image> highlight, imgFace, imgIcon;
+  Ref<Node> spMark;
 };
 
 }  // namespace sixfold

@@ -5,6 +5,7 @@
 #include "battle/BattleScene.h"
 #include "battle_ui/CelExpBar.h"
 #include "battle_ui/PnlLevelUp.h"
+#include "battle_ui/RewardWell.h"
 #include "data/DataManager.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -22,7 +23,8 @@ constexpr float kGiveWay = 0.25f;  // to the result, which fades in as long
 
 void PnlWin::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("rowContainer", rowContainer)("lootRoot", lootRoot)("btnConfirm", btnConfirm);
+  fields("rowContainer", rowContainer)("btnConfirm", btnConfirm)("lootHeading", lootHeading)("rewards", rewards);
+  fields("lootRoot", lootRoot, "Sheet/Rewards/ScrollGrid/Content");
   fields("lootPopInterval", lootPopInterval);
   fields.On<&PnlWin::OnBtnWinClick>();
 }
@@ -39,6 +41,9 @@ void PnlWin::Play(std::vector<MemberExpResult> expResults, std::optional<LevelSe
     cell.Setup(result);
     cells.push_back(&cell);
   });
+  lootHeading->SetActive(!battleLoot.empty());
+  rewards->SetActive(!battleLoot.empty());
+  rewards->FitTo(battleLoot.size());
   RebuildList<CelLoot>(lootRoot, std::move(battleLoot), [this](CelLoot& cell, const LootEntry& entry) {
     cell.GetNode().SetScale(0);
     cell.SetData(entry, UIManager::ShowLootTip);

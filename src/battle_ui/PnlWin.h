@@ -14,6 +14,7 @@ namespace sixfold {
 
 class CelExpBar;
 class CelLoot;
+class RewardWell;
 
 class PnlWin : public UIBase {
  public:
@@ -30,7 +31,8 @@ class PnlWin : public UIBase {
   bool HearsSkip();
   Task<> OpenResult();
 
-  Ref<Node> rowContainer, lootRoot;
+  Ref<Node> rowContainer, lootRoot, lootHeading;
+  Ref<RewardWell> rewards;
   Ref<Button> btnConfirm;
   float lootPopInterval = 0.08f;
   std::vector<Ref<CelExpBar>> cells;

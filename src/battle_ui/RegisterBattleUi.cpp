@@ -14,13 +14,16 @@
 #include "battle_ui/PnlLose.h"
 #include "battle_ui/PnlSpCutin.h"
 #include "battle_ui/PnlWin.h"
+#include "battle_ui/ResultCrest.h"
+#include "battle_ui/RewardWell.h"
 
 namespace sixfold {
 
 void RegisterBattleUiClasses() {
   RegisterClasses<PnlBattle, CelBattle, InstructionController, CelInstruction, IndicatorController, Indicator>();
   RegisterClasses<BuffIconController, CelBuff, EnemyHpBarController, CelEnemyHp, FloatingTextController>();
-  RegisterClasses<PnlSpCutin, PnlWin, CelExpBar, PnlLose, PnlLevelUp, PnlFormation, FormationSlot>();
+  RegisterClasses<PnlSpCutin, PnlWin, ResultCrest, RewardWell, CelExpBar, PnlLose, PnlLevelUp, PnlFormation,
+                  FormationSlot>();
 }
 
 }  // namespace sixfold

@@ -5,10 +5,13 @@
 #include "battle_ui/FloatingTextController.h"
 #include "battle_ui/PnlSpCutin.h"
 #include "data/GameColors.h"
+#include "engine/ui/SpriteRenderer.h"
 #include "shell/UIManager.h"
 
 namespace sixfold {
 namespace {
+
+constexpr float kRoomForTexts = 4.4f;  // world units
 
 struct Look {
   Color outline = kBlack;
@@ -75,9 +78,14 @@ void UIManager::ClearFloatingTexts() {
   if (UIManager* m = Stage(); m && m->floatingTextController) m->floatingTextController->Clear();
 }
 
-// The middle of the fighter's body; an ally's is its card on the battle panel.
+// An ally's card on the battle panel. On an enemy it is low enough for the texts to stay below the health bar.
 Vec2 UIManager::GetFloatingAnchor(Character* target) {
-  return target && !Skill::TestModeSynchronous ? target->GetEffectRenderContext().Position : Vec2();
+  if (!target || Skill::TestModeSynchronous) return {};
+  const Vec2 middle = target->GetEffectRenderContext().Position;
+  const SpriteRenderer* sprite = target->GetSpriteRenderer();
+  if (!sprite || !sprite->GetSprite()) return middle;
+  const Rect body = sprite->Bounds();
+  return {middle.x, std::max(body.y, std::min(middle.y, body.Top() - kRoomForTexts))};
 }
 
 // --- Cut-ins

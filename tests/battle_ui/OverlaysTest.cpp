@@ -1,6 +1,8 @@
 // What floats over the fighters: buff icons, health bars, numbers.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "battle_ui/BattleScreen.h"
 #include "engine/ui/Graphic.h"
 #include "support/Allocations.h"
@@ -79,6 +81,30 @@ TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
   for (const char* text : {"over", "with the fight"}) UIManager::ShowFloatingText({0, 0}, text);
   UIManager::ClearFloatingTexts();
   EXPECT_TRUE(Shown("FloatingTexts").empty());
+}
+
+TEST_F(OverlaysTest, NoTextCoversAnother) {
+  UIManager::ShowDamageFloatingText({0, 0}, 128, ElementType::Fire, true, {0, 80});
+  UIManager::ShowFloatingText({0, 0}, "灼烧", {0, 80});
+  UIManager::ShowSpFloatingText({0, 0}, "SP +20", {0, 30});  // another spot: it does not wait
+  UIManager::ShowHealFloatingText({0.5f, 0}, "+88", {0, 130});
+  for (int frame = 0; frame < 70; ++frame) {
+    game.Frame();
+    std::map<float, float> sizeAtHeight;
+    size_t seen = 0;
+    for (const Node* node : Shown("FloatingTexts")) {
+      const Text* text = node->Get<Text>();
+      if (text->Alpha() <= 0) continue;
+      sizeAtHeight[node->AnchoredPosition().y + node->wobble.position.y] = text->Style().size;
+      ++seen;
+    }
+    ASSERT_EQ(sizeAtHeight.size(), seen);
+    float top = -1000;
+    for (const auto& [y, size] : sizeAtHeight) {
+      ASSERT_GE(y - size / 2, top) << "in frame " << frame;
+      top = y + size / 2;
+    }
+  }
 }
 
 TEST_F(OverlaysTest, WaitingForThePlayerAllocatesNothing) {

@@ -45,7 +45,11 @@ TEST_F(PnlResultTest, LightsNewStarsAndLeadsToTheTown) {
   EXPECT_TRUE(game.WaitFor([&] { return UIManager::FetchPanel<UIBase>("PnlLevelUp"); }, 2));
   EXPECT_EQ(game.TextOf("TxtStar0"), "★ 击败首领");
   EXPECT_EQ(game.TextOf("TxtStar1"), "☆ 通关无阵亡");
+  const Node* bigStars = game.Find("BigStars");
+  EXPECT_TRUE(bigStars->Child(0)->Find("Won")->Active());
+  EXPECT_FALSE(bigStars->Child(1)->Find("Won")->Active());
   EXPECT_TRUE(game.WaitFor([&] { return game.TextOf("TxtStar1") == "★ 通关无阵亡"; }, 3));
+  EXPECT_TRUE(bigStars->Child(1)->Find("Won")->Active());
   game.Run(0.15);
   game.Picture("ResultStar");
   EXPECT_TRUE(game.WaitFor([&] { return CanConfirm(); }, 2));

@@ -4,12 +4,15 @@
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "battle/SpUtil.h"
+#include "battle_ui/PnlBattle.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/SpriteRenderer.h"
+#include "shell/UIManager.h"
 #include "support/Allocations.h"
 #include "support/TestGame.h"
 
@@ -34,9 +37,9 @@ class BattleJourney : public testing::Test {
     Explore().LoadLevel("1");
   }
   // As wild as the test wants them, on the way ahead.
-  void Meet(std::vector<EnemySpawn> enemies) {
+  void Meet(std::vector<EnemySpawn> enemies, ExploreTileType tile = ExploreTileType::Enemy) {
     const GridPos at = Explore().GetPlayerPos();
-    Explore().mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+    Explore().mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(tile, enemies));
     ExploreStepResult step;
     ASSERT_TRUE(Explore().TryStep(0, step));
     GameManager::SwitchScene("Battle");
@@ -86,6 +89,24 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
     ASSERT_TRUE(game.WaitFor(leave, 30));
     ASSERT_TRUE(game.WaitForScene("Explore"));
   }
+}
+
+TEST_F(BattleJourney, ASmallBossTowersOverLargeMinionsAndFiveSkillsFitTheRow) {
+  Gather(20);
+  Meet({{"Slime", 1, 0}, {"Bear", 1, 0}, {"Seravine", 1, 0}}, ExploreTileType::Boss);
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+  game.Run(1);
+  const CharacterList& enemies = BattleScene::Current()->GetEnemies();
+  const Rect boss = enemies[0]->GetSpriteRenderer()->Bounds();
+  EXPECT_NEAR(boss.Center().x, 0, 0.1f);
+  for (const size_t minion : {1u, 2u})
+    EXPECT_GT(boss.height, 1.3f * enemies[minion]->GetSpriteRenderer()->Bounds().height);
+  EXPECT_TRUE(game.Find("BossMark"));
+
+  UIManager::FetchPanel<PnlBattle>()->ShowInstructions(std::vector<std::string>(5, "Fireball"));
+  game.Frame();
+  for (const Node* card : game.Find("InstructionController")->Children())
+    if (card->Active()) EXPECT_LE(std::abs(card->LocalPosition().x) + card->Size().x / 2, 630);
 }
 
 TEST_F(BattleJourney, ALongFightInPictures) {

@@ -8,7 +8,8 @@ inline constexpr Vec2 kCanvasSize{1260, 2800};
 inline constexpr float kUnitsPerWorldUnit = 100;  // the canvas's centre is the world's origin
 
 // Sprites and canvases share one drawing order: layer, then order, then tree order.
-SIXFOLD_ENUM(SortingLayer, Default, MainCanvas, NormalCanvas, TopCanvas, TopUI)
+// TopUI holds the effects on panels: floating texts, tips and dialogs stay above them.
+SIXFOLD_ENUM(SortingLayer, Default, MainCanvas, NormalCanvas, TopUI, TopCanvas)
 
 // Stands on a node of the canvas's size and scale (see MakeCanvas); everything below it is its interface.
 class Canvas : public Component {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle_ui/PnlLevelUp.h"
+#include "battle_ui/ResultCrest.h"
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
 #include "explore/ExploreData.h"
@@ -17,6 +18,7 @@ namespace sixfold {
 namespace {
 
 constexpr float kStarColorTime = 0.25f, kStarGrowTime = 0.18f, kStarShrinkTime = 0.14f;
+constexpr float kStarDropScale = 2.4f;  // a won star falls into its socket from this size
 
 std::string StarText(int index, bool lit) {
   return Format("{0} {1}", lit ? "★" : "☆", LevelStarRewards::kStars[index].Condition);
@@ -26,7 +28,7 @@ std::string StarText(int index, bool lit) {
 
 void PnlResult::Describe(Fields& fields) {
   ResultPanel::Describe(fields);
-  fields("starRoot", starRoot)("starLabels", starLabels, "Sheet/StarRoot/*");
+  fields("starRoot", starRoot)("starLabels", starLabels, "Sheet/StarRoot/*")("bigStars", bigStars)("crest", crest);
   fields("txtLevelUp", txtLevelUp)("idleCountdownRoot", idleCountdownRoot)("txtIdleCountdown", txtIdleCountdown);
   fields("starAnimStartDelay", starAnimStartDelay)("starAnimInterval", starAnimInterval)("starPopScale", starPopScale);
   fields.On<&PnlResult::OnBtnConfirmClick>().On<&PnlResult::OnBtnIdleCountdownClick>();
@@ -82,14 +84,20 @@ Routine PnlResult::PlayRoutine() {
 void PnlResult::ShowStars() {
   const bool shown = lastShownResult.Success && !lastShownResult.HideStars;
   starRoot->SetActive(shown);
+  bigStars->SetActive(shown);
+  using enum ResultCrest::Look;
+  crest->Show(shown ? RaysOnly : lastShownResult.Success ? Victory : Defeat);
   for (int i = 0; shown && i < int(std::min(starLabels.size(), std::size(LevelStarRewards::kStars))); ++i) {
     const int bit = LevelStarRewards::kStars[i].Bit;
     const bool isNew = lastShownResult.NewlyStarMask & bit, lit = lastShownResult.TotalStarMask & bit && !isNew;
     starLabels[size_t(i)]->SetText(StarText(i, lit));
     starLabels[size_t(i)]->SetColor(lit ? kStarOnColor : kStarOffColor);
+    WonStar(i)->SetActive(lit);
     if (isNew) pendingNewlyStars.push_back(i);
   }
 }
+
+Node* PnlResult::WonStar(int index) const { return bigStars->Child(index)->Find("Won"); }
 
 Routine PnlResult::LightStars() {
   Tween last;
@@ -105,6 +113,10 @@ Tween PnlResult::LightStar(int index) {
   label->SetText(StarText(index, true));
   AudioManager::PlayLevelStarSound();
   Tweens::ColorTo(label, kStarOnColor, kStarColorTime);
+  Node* star = WonStar(index);
+  star->SetActive(true);
+  star->SetScale(kStarDropScale);
+  Tweens::ScaleTo(star, 1, kStarGrowTime + kStarShrinkTime).SetEase(Ease::OutBack);
   Node* node = &label->GetNode();
   return Sequence()
       .Append(Tweens::ScaleTo(node, starPopScale, kStarGrowTime).SetEase(Ease::OutBack))

@@ -8,6 +8,8 @@
 
 namespace sixfold {
 
+class ResultCrest;
+
 class PnlResult : public ResultPanel {
  public:
   // In the order in which they are shown.
@@ -23,6 +25,7 @@ class PnlResult : public ResultPanel {
   Routine PlayRoutine();
   Routine LightStars();
   Tween LightStar(int index);
+  Node* WonStar(int index) const;
   Routine PlayIdleFlow();
   void StartNextRound();
   Task<> FinishIdleFlow();
@@ -32,6 +35,8 @@ class PnlResult : public ResultPanel {
 
   std::vector<Ref<Text>> starLabels;
   Ref<Text> txtLevelUp, txtIdleCountdown;
+  Ref<ResultCrest> crest;
+  Ref<Node> bigStars;  // one child for each label
   Ref<Node> starRoot, idleCountdownRoot;
   float starAnimStartDelay = 0.25f, starAnimInterval = 0.35f, starPopScale = 1.4f;
   LevelSettleResult lastShownResult;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle_ui/RewardWell.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SoulGem.h"
@@ -14,7 +15,7 @@ namespace sixfold {
 void ResultPanel::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("txtTitle", txtTitle)("txtReward", txtReward)("btnConfirm", btnConfirm);
-  fields("rewardRoot", rewardRoot, "Sheet/Rewards/ScrollGrid/Content");
+  fields("rewardRoot", rewardRoot, "Sheet/Rewards/ScrollGrid/Content")("rewardWell", rewardWell, "Sheet/Rewards");
   fields("canvasGroup", canvasGroup, ".")("entranceGroups", entranceGroups, "Sheet/*");
   fields("enterFade", enterFade)("titleZoom", titleZoom)("titleDropDuration", titleDropDuration);
   fields("itemRiseDuration", itemRiseDuration)("itemRiseOffset", itemRiseOffset);
@@ -47,6 +48,7 @@ std::vector<LootEntry> ResultPanel::BuildSoulGemEntries(const std::vector<std::s
 
 void ResultPanel::ShowRewards(std::vector<LootEntry> rewards) {
   txtReward->SetText(rewards.empty() ? "空" : "");
+  rewardWell->FitTo(rewards.size());
   RebuildList<CelLoot>(rewardRoot, std::move(rewards), [](CelLoot& cell, const LootEntry& entry) {
     return cell.SetData(entry, UIManager::ShowLootTip);
   });

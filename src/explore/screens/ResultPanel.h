@@ -9,6 +9,8 @@
 
 namespace sixfold {
 
+class RewardWell;
+
 // What the screens at the end of a run share: they drop in block by block, and list rewards that the player owns by
 // now.
 class ResultPanel : public UIBase {
@@ -29,6 +31,7 @@ class ResultPanel : public UIBase {
   void RaiseIn(CanvasGroup& block, float delay);
 
   Ref<Node> rewardRoot;
+  Ref<RewardWell> rewardWell;
   Ref<CanvasGroup> canvasGroup;
   std::vector<Ref<CanvasGroup>> entranceGroups;
   float enterFade = 0.25f;

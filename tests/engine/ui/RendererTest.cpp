@@ -67,7 +67,10 @@ TEST_F(RendererTest, LayersThenOrderThenTheTree) {
   Draw();
   EXPECT_EQ(At(here), kRed) << "whatever the order in the tree";
   EXPECT_EQ(Touched(here), "on Top");
-  Put(kBlue, SortingLayer::TopUI, 0);
+  Put(kBlue, SortingLayer::TopUI, 100);
+  Draw();
+  EXPECT_EQ(At(here), kRed) << "effects on panels lie below the top canvas";
+  Put(kBlue, SortingLayer::TopCanvas, 1);
   Draw();
   EXPECT_EQ(At(here), kBlue);
   EXPECT_EQ(Touched(here), "on Top");
