@@ -85,7 +85,7 @@ TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
 
 TEST_F(OverlaysTest, NoTextCoversAnother) {
   UIManager::ShowDamageFloatingText({0, 0}, 128, ElementType::Fire, true, {0, 80});
-  UIManager::ShowFloatingText({0, 0}, "灼烧", {0, 80});
+  UIManager::ShowFloatingText({0, 0}, "灼烧", Vec2{0, 80});
   UIManager::ShowSpFloatingText({0, 0}, "SP +20", {0, 30});  // another spot: it does not wait
   UIManager::ShowHealFloatingText({0.5f, 0}, "+88", {0, 130});
   for (int frame = 0; frame < 70; ++frame) {
