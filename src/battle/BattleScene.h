@@ -115,9 +115,12 @@ class BattleScene final : public SceneBase {
   // there when the call returns.
   using TestBattleEnd = std::function<void(bool win, int rounds, bool capped)>;
   using TargetResolver = std::function<CharacterList(Character* actor)>;
+  // Plain: everybody stands in front, and every place is free for summons. AsInGame: allies hold their slots, enemies
+  // their spots and rows, passive skills begin when everybody stands, and rounds are counted for trinkets and AIs.
+  enum class TestSetUp { Plain, AsInGame };
   void ConfigureForTest(Node* allyActor, Node* enemyActor, Node* centerNode);
   BattleController* StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
-                                    TestBattleEnd onBattleEnd, int roundCap = 0);
+                                    TestBattleEnd onBattleEnd, int roundCap = 0, TestSetUp setUp = TestSetUp::Plain);
   void EndTestBattle();
   void SetForcedSkill(const std::string& uid, std::string skillId, TargetResolver targets);
   void SetPerRoundHeal(const std::string& uid, float fractionOfMaxHp);
@@ -241,6 +244,7 @@ class BattleScene final : public SceneBase {
   // --- BattleScene_test.cpp
   void ResetBattleObjects();
   void StopListeningToTest();
+  void PlaceAsInGame(const std::vector<Data>& allies, const std::vector<Data>& enemies);
   void TestCharacterTakeTurn(const EventParam& uid);
   void OnTestRoundStart(const EventParam&);
   void OnTestRoundEnd(const EventParam&);

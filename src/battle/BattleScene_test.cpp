@@ -1,6 +1,7 @@
 // Battles without panel and pace, for tests and balancing.
 #include "battle/BattleScene.h"
 #include "battle/BattleEvents.h"
+#include "collection/TrinketBattleSystem.h"
 
 namespace sixfold {
 
@@ -17,12 +18,19 @@ void BattleScene::SetPerRoundHeal(const std::string& uid, float fractionOfMaxHp)
 }
 
 BattleController* BattleScene::StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
-                                               TestBattleEnd onBattleEnd, int roundCap) {
+                                               TestBattleEnd onBattleEnd, int roundCap, TestSetUp setUp) {
   ResetBattleObjects();
   const auto controller = Shared<BattleController>::Make();
-  battleController = controller;
-  for (const Data& data : allies) AddCharacter(data, allyActor, center.Get(), allyGroup);
-  for (const Data& data : enemies) AddCharacter(data, enemyActor, center.Get(), enemyGroup);
+  if (setUp == TestSetUp::AsInGame) {
+    PlaceAsInGame(allies, enemies);
+    battleController = controller;
+    ActivateAllPassiveSkills();
+    EventManager::AddListener(BattleEvents::RoundStart, {this, &BattleScene::OnTrinketRoundStart});
+  } else {
+    battleController = controller;
+    for (const Data& data : allies) AddCharacter(data, allyActor, center.Get(), allyGroup);
+    for (const Data& data : enemies) AddCharacter(data, enemyActor, center.Get(), enemyGroup);
+  }
   controller->SetData(allyGroup.GetAllData(), enemyGroup.GetAllData());
   controller->SetTurnActionsResolver([this](const ICharacterData& actor) { return ResolveTurnActions(actor); });
 
@@ -36,6 +44,12 @@ BattleController* BattleScene::StartTestBattle(const std::vector<Data>& allies, 
   if (roundCap > 0) EventManager::AddListener(BattleEvents::RoundEnd, {this, &BattleScene::OnTestRoundEnd});
   controller->Start();
   return battleController.Get();
+}
+
+void BattleScene::PlaceAsInGame(const std::vector<Data>& allies, const std::vector<Data>& enemies) {
+  for (size_t i = 0; i < allies.size(); ++i) frontSlotAllies.at(i) = AddAlly(allies[i]);
+  for (size_t i = 0; i < std::min(enemies.size(), spots.size()); ++i)
+    AddEnemy(enemies[i], int(enemies.size() == 1 ? spots.size() - 1 : i), false, false);
 }
 
 void BattleScene::TestCharacterTakeTurn(const EventParam& uid) {
@@ -73,6 +87,7 @@ void BattleScene::OnTestBattleEnd(const EventParam& win) {
 }
 
 void BattleScene::StopListeningToTest() {
+  EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTrinketRoundStart});
   EventManager::RemoveListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
   EventManager::RemoveListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTestRoundStart});
@@ -91,6 +106,7 @@ void BattleScene::ResetBattleObjects() {
 
 void BattleScene::EndTestBattle() {
   ResetBattleObjects();
+  TrinketBattleSystem::SetCurrentRound(0);
   test.forcedSkills.clear();
   test.perRoundHeals.clear();
 }

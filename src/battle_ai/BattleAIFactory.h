@@ -10,16 +10,11 @@ namespace sixfold {
 class BattleAIFactory {
  public:
   static std::unique_ptr<IBattleAI> Create(std::string_view aiId);  // the default AI for an unknown key
-
-  //   BattleAIFactory::Register<WolfBattleAI>("Wolf");
-  template <class AI>
-  static void Register(std::string_view aiId) {
-    Add(aiId, []() -> std::unique_ptr<IBattleAI> { return std::make_unique<AI>(); });
-  }
-
- private:
-  using Maker = std::unique_ptr<IBattleAI> (*)();
-  static void Add(std::string_view aiId, Maker maker);
+  static bool HasKey(std::string_view aiId);                        // "Default" is one
 };
+
+// An AI's source file instantiates this for its class, so that the class needs no header.
+template <class AI>
+std::unique_ptr<IBattleAI> MakeBattleAI();
 
 }  // namespace sixfold

@@ -1,43 +1,41 @@
 #include "battle_ai/DefaultBattleAI.h"
 
+#include "data/configs/SkillConfig.h"
+
 namespace sixfold {
-namespace {
 
-auto IsOrdinary(SkillIntent intent) {
-  return [intent](const SkillConfig& skill) { return !skill.isSpSkill && skill.intent == intent; };
+using namespace ai;
+
+std::optional<BattleDecision> RuleBattleAI::Decide(Character* actor, BattleScene* scene) {
+  AITurn turn(actor, scene);
+  ApplyRules(turn);
+  return turn.TakeDecision();
 }
 
-}  // namespace
-
-std::optional<BattleDecision> DefaultBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const BattleAITools::Skills usable = actor->GetUsableSkills();
-  const auto choose = [&](auto which) {
-    return BattleAITools::SelectFirstValid(actor, scene, BattleAITools::Only(usable, which));
-  };
-  const auto someoneIsWounded = [&] {
-    return BattleTargetSelector::SelectMostWounded(BattleTargetSelector::GetAliveAllies(actor, scene)) != nullptr;
-  };
-  // One opponent: an attack on one. Several: an attack on many.
-  const auto chooseAttackByNumber = [&] {
-    const bool single = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() == 1;
-    return choose([&](const SkillConfig& skill) {
-      return IsOrdinary(SkillIntent::Attack)(skill) &&
-             BattleTargetSelector::IsSingleTarget(skill.skillTargetType) == single;
-    });
-  };
-
-  const bool isFirstTurn = !std::exchange(hasTakenTurn, true);
-  auto decision =
-      choose([&](const SkillConfig& skill) { return skill.isSpSkill && CanUseSpSkill(actor, scene, skill); });
-  if (!decision && isFirstTurn) decision = choose(IsOrdinary(SkillIntent::Buff));
-  if (!decision && someoneIsWounded()) decision = choose(IsOrdinary(SkillIntent::Heal));
-  if (!decision) decision = choose(IsOrdinary(SkillIntent::Debuff));
-  if (!decision) decision = chooseAttackByNumber();
-  if (!decision) decision = choose(IsOrdinary(SkillIntent::Attack));
-  if (!decision) decision = choose([](const SkillConfig& skill) { return !skill.isSpSkill; });
-  return decision;
+std::optional<BattleDecision> ScriptedBattleAI::Decide(Character* actor, BattleScene* scene) {
+  if (auto decision = RuleBattleAI::Decide(actor, scene)) return decision;
+  return fallbackAI.Decide(actor, scene);
 }
 
-bool DefaultBattleAI::CanUseSpSkill(Character*, BattleScene*, const SkillConfig&) { return true; }
+void DefaultBattleAI::ApplyRules(AITurn& turn) {
+  const auto useOrdinary = [&](SkillIntent intent) {
+    turn.UseFirstValid([intent](const SkillConfig& skill) { return IsOrdinary(skill) && skill.intent == intent; });
+  };
+  const auto isWounded = [](const Character& ally) { return Hp(ally) < MaxHp(ally); };
+  const bool facesOne = turn.OpponentsWithHidden().Count() == 1;
+
+  turn.UseFirstValid([&](const SkillConfig& skill) { return IsSpSkill(skill) && CanUseSpSkill(turn, skill); });
+  if (!std::exchange(hasTakenTurn, true)) useOrdinary(SkillIntent::Buff);
+  if (turn.Allies().Any(isWounded)) useOrdinary(SkillIntent::Heal);
+  useOrdinary(SkillIntent::Debuff);
+  turn.UseFirstValid(
+      [&](const SkillConfig& skill) { return IsOrdinaryAttack(skill) && IsSingleTarget(skill) == facesOne; });
+  useOrdinary(SkillIntent::Attack);
+  turn.UseFirstValid(IsOrdinary);
+}
+
+bool DefaultBattleAI::CanUseSpSkill(const AITurn&, const SkillConfig&) { return true; }
+
+template std::unique_ptr<IBattleAI> MakeBattleAI<DefaultBattleAI>();
 
 }  // namespace sixfold

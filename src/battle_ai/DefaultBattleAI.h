@@ -1,29 +1,41 @@
+// The base classes of the AIs, and the AI of fighters that have none of their own.
 #pragma once
-#include "battle_ai/BattleAITools.h"
+#include "battle_ai/AITurn.h"
+#include "battle_ai/BattleAIFactory.h"
 
 namespace sixfold {
 
-// Chooses by what skills are for: SP skill, an opening buff, heal, debuff, attack, anything.
-class DefaultBattleAI : public IBattleAI {
+// A list of rules. When none applies, the turn passes.
+class RuleBattleAI : public IBattleAI {
  public:
   std::optional<BattleDecision> Decide(Character* actor, BattleScene* scene) override;
 
  protected:
-  virtual bool CanUseSpSkill(Character* actor, BattleScene* scene, const SkillConfig& skill);
+  virtual void ApplyRules(AITurn& turn) = 0;
+};
+
+// Chooses by what skills are for: SP skill, an opening buff, heal, debuff, attack, anything.
+class DefaultBattleAI : public RuleBattleAI {
+ protected:
+  virtual bool CanUseSpSkill(const AITurn& turn, const SkillConfig& skill);
 
  private:
+  void ApplyRules(AITurn& turn) final;
   bool hasTakenTurn = false;
 };
 
-// An AI with rules of its own, which leaves the rest to the default.
-class ScriptedBattleAI : public IBattleAI {
- protected:
-  std::optional<BattleDecision> FallBack(Character* actor, BattleScene* scene) {
-    return fallbackAI.Decide(actor, scene);
-  }
+// A list of rules. When none applies, the default AI decides.
+class ScriptedBattleAI : public RuleBattleAI {
+ public:
+  std::optional<BattleDecision> Decide(Character* actor, BattleScene* scene) final;
 
  private:
   DefaultBattleAI fallbackAI;
 };
+
+template <class AI>
+std::unique_ptr<IBattleAI> MakeBattleAI() {
+  return std::make_unique<AI>();
+}
 
 }  // namespace sixfold

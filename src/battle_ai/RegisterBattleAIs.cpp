@@ -1,30 +1,21 @@
 #include "battle_ai/RegisterBattleAIs.h"
 
+#include <utility>
+
 #include "battle_ai/BattleAIFactory.h"
-#include "battle_ai/BeastBattleAIs.h"
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
+#include "data/configs/CharacterConfig.h"
+#include "data/configs/ConfigCheck.h"
 
 namespace sixfold {
 
+// At run time a misspelt key would silently give the default AI.
 void RegisterBattleAIs() {
-  BattleAIFactory::Register<BearBattleAI>("Bear");
-  BattleAIFactory::Register<BoarBattleAI>("Boar");
-  BattleAIFactory::Register<WolfBattleAI>("Wolf");
-  BattleAIFactory::Register<DemonHostBattleAI>("DemonHost");
-  BattleAIFactory::Register<MouseBattleAI>("Mouse");
-  BattleAIFactory::Register<SlimeBattleAI>("Slime");
-
-  BattleAIFactory::Register<BatBattleAI>("Bat");
-  BattleAIFactory::Register<BushBattleAI>("Bush");
-  BattleAIFactory::Register<DemonBattleAI>("Demon");
-  BattleAIFactory::Register<EvilEyeMageBattleAI>("EvilEyeMage");
-  BattleAIFactory::Register<FairyBattleAI>("Fairy");
-  BattleAIFactory::Register<FemaleAxeWarriorBattleAI>("FemaleAxeWarrior");
-  BattleAIFactory::Register<FemaleGuardianBattleAI>("FemaleGuardian");
-  BattleAIFactory::Register<FireDancerBattleAI>("FireDancer");
-  BattleAIFactory::Register<HeavyKnightBattleAI>("HeavyKnight");
-  BattleAIFactory::Register<InternMageBattleAI>("InternMage");
-  BattleAIFactory::Register<MushroomBattleAI>("Mushroom");
+  static bool isRegistered = false;  // tests start the game many times
+  if (std::exchange(isRegistered, true)) return;
+  ConfigCheck::Rules<CharacterConfig>().push_back(
+      [](const CharacterConfig& fighter, const ConfigCheck::Report& report) {
+        if (!BattleAIFactory::HasKey(fighter.aiId)) report("no AI has the key \"" + fighter.aiId + "\"");
+      });
 }
 
 }  // namespace sixfold

@@ -2,6 +2,6 @@
 
 namespace sixfold {
 
-void RegisterBattleAIs();  // by the keys that characters' records name
+void RegisterBattleAIs();  // adds the check of AI keys to the data check
 
 }  // namespace sixfold

@@ -88,3 +88,10 @@ TestBattle::Outcome TestBattle::Fight(const std::vector<Fighter>& allies, const 
       ours, theirs, [&](bool win, int rounds, bool capped) { outcome = {win, rounds, capped}; }, roundCap);
   return outcome;
 }
+
+TestBattle::Outcome TestBattle::FightAsInGame(const Team& allies, const Team& enemies, int roundCap) {
+  Outcome outcome;
+  const auto onEnd = [&](bool win, int rounds, bool capped) { outcome = {win, rounds, capped}; };
+  scene_->StartTestBattle(allies, enemies, onEnd, roundCap, BattleScene::TestSetUp::AsInGame);
+  return outcome;
+}

@@ -45,6 +45,9 @@ class TestBattle {
     bool capped = false;
   };
   Outcome Fight(const std::vector<Fighter>& allies, const std::vector<Fighter>& enemies, int roundCap = 50);
+  // The same for fighters just as their records have them, in the slots and rows that the game gives them.
+  using Team = std::vector<std::shared_ptr<sixfold::CharacterData>>;
+  Outcome FightAsInGame(const Team& allies, const Team& enemies, int roundCap);
   static std::shared_ptr<sixfold::CharacterData> Make(const Fighter& fighter);
 
  private:

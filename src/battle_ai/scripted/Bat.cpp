@@ -1,27 +1,21 @@
-#include "battle/buffs/AttributeBuffs.h"
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
-#include "battle_ai/scripted/ScriptedRules.h"
+#include "battle_ai/DefaultBattleAI.h"
 
 namespace sixfold {
 
-using namespace scripted;
+using namespace ai;
 
-// Screams at the best armour first, then bites whom darkness hurts most.
-Decision BatBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const CharacterList opponents = BattleTargetSelector::GetAliveOpponents(actor, scene, false);
-  if (opponents.empty()) return FallBack(actor, scene);
-  const Skills usable = actor->GetUsableSkills();
-  if (const SkillConfig* sp = FindSpSkill(usable)) return BattleDecision{sp->skillId, opponents};
+// Screams at the best armour first, then attacks whom darkness hurts most.
+class BatBattleAI final : public ScriptedBattleAI {
+  void ApplyRules(AITurn& turn) override {
+    const SkillConfig* scream = turn.Find("BatSonicWave");
+    const Candidates targets = turn.Targets();
+    turn.UseOnAll(turn.FindSp(), turn.Opponents());
+    turn.UseOn(scream, targets.Where(RunsOut(turn.Own(BuffId::ReduceDefense))).Highest(Defense));
+    turn.UseOn(turn.Find("ShadowWave"), targets.MostHurtBy(ElementType::Dark));
+    turn.UseOn(scream, targets.Highest(Defense));
+  }
+};
 
-  const auto defense = [](const Character& target) { return target.BattleAttributes().Defense(); };
-  const CharacterList candidates = WithoutTaunt(actor, opponents);
-  const CharacterList armoured = Only(candidates, NeedsOwn<buff::ReduceDefense>(actor));
-  const SkillConfig* scream = Tools::FindSkill(usable, "BatSonicWave");
-  if (scream && !armoured.empty()) return Tools::Decide(*scream, Tools::Highest(armoured, defense));
-  if (const SkillConfig* wave = Tools::FindSkill(usable, "ShadowWave"))
-    return Tools::Decide(*wave, PickPrey(ElementType::Dark, candidates));
-  if (scream) return Tools::Decide(*scream, Tools::Highest(candidates, defense));
-  return FallBack(actor, scene);
-}
+template std::unique_ptr<IBattleAI> MakeBattleAI<BatBattleAI>();
 
 }  // namespace sixfold

@@ -1,47 +1,26 @@
-#include "battle/ElementUtil.h"
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
-#include "battle_ai/scripted/ScriptedRules.h"
+#include "battle_ai/DefaultBattleAI.h"
 
 namespace sixfold {
-namespace {
 
-using namespace scripted;
-
-bool Burns(const Character& target) { return target.GetBuffController().HasStatus(ElementType::Fire); }
-
-bool CanIgnite(const Character& target) {
-  const ElementRelation relation = ElementUtil::GetRelation(ElementType::Fire, target.Data()->GetElement());
-  return !Burns(target) && (relation == ElementRelation::Normal || relation == ElementRelation::Strong);
-}
-
-CharacterList ResolveSingleCandidates(Character* actor, BattleScene* scene, const SkillConfig& skill) {
-  const Character* taunter = Tools::GetValidTaunter(actor);
-  return Only(BattleTargetSelector::GetSelectableTargets(actor, &skill, scene),
-              [&](const Character& target) { return !taunter || &target == taunter; });
-}
-
-}  // namespace
+using namespace ai;
 
 // Sets the sturdiest on fire and claws at those who burn.
-Decision DemonBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const CharacterList opponents = BattleTargetSelector::GetAliveOpponents(actor, scene, false);
-  if (opponents.empty()) return FallBack(actor, scene);
-  const Skills usable = actor->GetUsableSkills();
-  if (const SkillConfig* sp = FindSpSkill(usable)) return BattleDecision{sp->skillId, opponents};
+class DemonBattleAI final : public ScriptedBattleAI {
+  void ApplyRules(AITurn& turn) override {
+    const SkillConfig* claw = turn.Find("DemonFlameClaw");
+    const SkillConfig* fireball = turn.Find("Fireball");
+    const Test burns = Carries(BuffId::FireStatus);
+    const Candidates inRange = turn.SelectableTaunterOnly(fireball);
 
-  const auto maxHp = [](const Character& target) { return target.BattleAttributes().MaxHp(); };
-  if (const SkillConfig* claw = Tools::FindSkill(usable, "DemonFlameClaw"))
-    if (Character* burning = Tools::Highest(Only(ResolveSingleCandidates(actor, scene, *claw), Burns), maxHp))
-      return Tools::Decide(*claw, burning);
-  if (const SkillConfig* fireball = Tools::FindSkill(usable, "Fireball")) {
-    const CharacterList candidates = ResolveSingleCandidates(actor, scene, *fireball);
-    Character* target = Tools::Highest(Only(candidates, CanIgnite), [&](const Character& one) {
-      return std::pair(Tools::GetElementFactor(ElementType::Fire, &one), maxHp(one));
-    });
-    if (!target) target = PickPrey(ElementType::Fire, candidates);
-    if (target) return Tools::Decide(*fireball, target);
+    turn.UseOnAll(turn.FindSp(), turn.Opponents());
+    turn.UseOn(claw, turn.SelectableTaunterOnly(claw).Where(burns).Highest(MaxHp));
+    turn.UseOn(
+        fireball,
+        inRange.Unless(burns).Where(IsOpenTo(ElementType::Fire)).Highest(Factor(ElementType::Fire)).Highest(MaxHp));
+    turn.UseOn(fireball, inRange.MostHurtBy(ElementType::Fire));
   }
-  return FallBack(actor, scene);
-}
+};
+
+template std::unique_ptr<IBattleAI> MakeBattleAI<DemonBattleAI>();
 
 }  // namespace sixfold

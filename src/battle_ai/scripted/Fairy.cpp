@@ -1,33 +1,25 @@
-#include "battle/buffs/Regeneration.h"
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
-#include "battle_ai/scripted/ScriptedRules.h"
+#include "battle_ai/DefaultBattleAI.h"
 
 namespace sixfold {
 
-using namespace scripted;
+using namespace ai;
 
 // Cares for its own side: wounds first, then lasting help, then their SP.
-Decision FairyBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const Skills usable = actor->GetUsableSkills();
-  const CharacterList allies = BattleTargetSelector::GetAliveAllies(actor, scene);
-  const auto choose = [&](auto which) { return Tools::SelectFirstValid(actor, scene, Tools::Only(usable, which)); };
-  const auto count = [&](auto which) { return Only(allies, which).size(); };
-  const auto isHurt = [](const Character& ally) {
-    return ally.BattleAttributes().MaxHp() > 0 && Tools::HpRate(ally) < 0.6f;
-  };
-  const auto doesNotRegenerate = [](const Character& ally) {
-    return !ally.GetBuffController().Has<buff::Regeneration>();
-  };
-  const auto lacksSp = [](const Character& ally) {
-    return ally.BattleAttributes().Sp() < ally.BattleAttributes().MaxSp();
-  };
+class FairyBattleAI final : public RuleBattleAI {
+  void ApplyRules(AITurn& turn) override {
+    const SkillConfig* heal = turn.FindSpOrNot("Heal");
+    const Candidates allies = turn.Allies();
+    const auto lacksSp = [](const Character& ally) { return Sp(ally) < MaxSp(ally); };
 
-  Decision decision = choose(IsSpSkill);
-  if (!decision && count(isHurt) > 0) decision = choose(HasId("Heal"));
-  if (!decision && count(doesNotRegenerate) >= 2) decision = choose(HasId("GroupRegen"));
-  if (!decision && count(lacksSp) > 0) decision = choose(HasId("GroupInspire"));
-  if (!decision) decision = choose(HasId("Heal"));
-  return decision ? decision : choose(IsOrdinary);
-}
+    turn.UseFirstValid(IsSpSkill);
+    if (allies.Any(HpRateBelow(0.6f))) turn.Use(heal);
+    if (allies.Unless(Carries(BuffId::Regeneration)).Count() >= 2) turn.Use(turn.FindSpOrNot("GroupRegen"));
+    if (allies.Any(lacksSp)) turn.Use(turn.FindSpOrNot("GroupInspire"));
+    turn.Use(heal);
+    turn.UseFirstValid(IsOrdinary);
+  }
+};
+
+template std::unique_ptr<IBattleAI> MakeBattleAI<FairyBattleAI>();
 
 }  // namespace sixfold

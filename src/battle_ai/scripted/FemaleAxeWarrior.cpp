@@ -1,31 +1,26 @@
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
-#include "battle_ai/scripted/ScriptedRules.h"
+#include "battle/Character.h"
+#include "battle_ai/DefaultBattleAI.h"
 
 namespace sixfold {
-namespace {
 
-using namespace scripted;
+using namespace ai;
 
-size_t CountAliveEnemies(Character* actor, BattleScene* scene, const Skills& usable, std::string_view skillId) {
-  const Skills found = Tools::Only(usable, HasId(skillId));
-  return found.empty() ? 0 : BattleTargetSelector::SelectTargets(actor, found[0], scene).size();
-}
+// Works herself into a rage before she sweeps. While berserk she strikes at once, at one or at all.
+class FemaleAxeWarriorBattleAI final : public RuleBattleAI {
+  void ApplyRules(AITurn& turn) override {
+    turn.UseFirstValid(IsSpSkill);
+    if (turn.Knows("SweepAll")) {
+      const SkillConfig* whirl = turn.FindSpOrNot("SweepAll");
+      turn.Use(turn.AutomaticTargets(whirl).Count() > 1 ? whirl : turn.FindSpOrNot("FrenzyCombo"));
+    } else {
+      if (turn.Actor().GetBuffController().GetAttributeModifierAmount(AttributeKey::PhysicalAttack) <= 0)
+        turn.Use(turn.FindSpOrNot("Frenzy"));
+      turn.Use(turn.FindSpOrNot("Sweep"));
+    }
+    turn.UseFirstValid(IsAnySkill);
+  }
+};
 
-}  // namespace
-
-// Works herself into a rage before she sweeps; in her other form she strikes at once, at one or at all.
-Decision FemaleAxeWarriorBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const Skills usable = actor->GetUsableSkills();
-  const auto choose = [&](auto which) { return Tools::SelectFirstValid(actor, scene, Tools::Only(usable, which)); };
-  if (Decision decision = choose(IsSpSkill)) return decision;
-
-  std::string_view chosen = "Sweep";
-  if (std::ranges::count(actor->Data()->SkillIds(), "SweepAll") > 0)
-    chosen = CountAliveEnemies(actor, scene, usable, "SweepAll") > 1 ? "SweepAll" : "FrenzyCombo";
-  else if (actor->GetBuffController().GetAttributeModifierAmount(AttributeKey::PhysicalAttack) <= 0)
-    if (Decision decision = choose(HasId("Frenzy"))) return decision;
-  if (Decision decision = choose(HasId(chosen))) return decision;
-  return Tools::SelectFirstValid(actor, scene, usable);
-}
+template std::unique_ptr<IBattleAI> MakeBattleAI<FemaleAxeWarriorBattleAI>();
 
 }  // namespace sixfold

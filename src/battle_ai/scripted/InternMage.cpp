@@ -1,25 +1,24 @@
-#include "battle_ai/scripted/ScriptedBattleAIs.h"
-#include "battle_ai/scripted/ScriptedRules.h"
+#include "battle_ai/DefaultBattleAI.h"
 
 namespace sixfold {
 
-using namespace scripted;
+using namespace ai;
 
 // Gathers power when the burst is near; a cold wind for many, a fireball for few.
-Decision InternMageBattleAI::Decide(Character* actor, BattleScene* scene) {
-  const Skills usable = actor->GetUsableSkills();
-  const auto attempt = [&](std::string_view skillId) { return Tools::TrySkill(actor, scene, usable, skillId); };
-  const int sp = actor->BattleAttributes().Sp(), maxSp = actor->BattleAttributes().MaxSp();
-  const bool isBurstNear = maxSp > 0 && sp < maxSp && float(sp) / float(maxSp) >= 0.5f;
-  const bool areMany = BattleTargetSelector::GetAliveOpponents(actor, scene, true).size() > 2;
+class InternMageBattleAI final : public RuleBattleAI {
+  void ApplyRules(AITurn& turn) override {
+    const SkillConfig* wind = turn.FindSpOrNot("FrostWind");
+    const int sp = Sp(turn.Actor()), maxSp = MaxSp(turn.Actor());
 
-  Decision decision = attempt("ElementBurst");
-  if (!decision && isBurstNear) decision = attempt("ElementChant");
-  if (!decision && areMany) decision = attempt("FrostWind");
-  if (!decision) decision = attempt("Fireball");
-  if (!decision) decision = attempt("FrostWind");
-  if (!decision) decision = Tools::SelectFirstValid(actor, scene, Tools::Only(usable, IsOrdinary));
-  return decision ? decision : Tools::SelectFirstValid(actor, scene, usable);
-}
+    turn.Use(turn.FindSpOrNot("ElementBurst"));
+    if (sp < maxSp && float(sp) / float(maxSp) >= 0.5f) turn.Use(turn.FindSpOrNot("ElementChant"));
+    if (turn.OpponentsWithHidden().Count() > 2) turn.Use(wind);
+    turn.Use(turn.FindSpOrNot("Fireball"));
+    turn.Use(wind);
+    turn.UseAnything();
+  }
+};
+
+template std::unique_ptr<IBattleAI> MakeBattleAI<InternMageBattleAI>();
 
 }  // namespace sixfold

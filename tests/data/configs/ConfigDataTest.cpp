@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Game.h"
 #include "data/configs/ConfigCheck.h"
 #include "data/configs/ConfigTables.h"
 #include "data/configs/ParamFormat.h"
@@ -12,6 +13,7 @@ using testing::Contains;
 using testing::EndsWith;
 
 TEST(ConfigData, WorksInTheGame) {
+  RegisterGameClasses();  // with the rules of other folders
   for (const std::string& finding : ConfigCheck::Run()) ADD_FAILURE() << finding;
 }
 
