@@ -26,7 +26,7 @@ namespace {
 class Field {
  public:
   Field(const std::string& fighterId, const std::string& situation)
-      : ai(BattleAIFactory::Create(ConfigManager::GetCharacterConfig(fighterId)->aiId)) {
+      : ai(BattleAIFactory::Create(ConfigManager::GetCharacterConfig(fighterId).aiId)) {
     me = Shape(battle.AddEnemy({.characterId = fighterId, .uid = "Me"}), 100, 100, 10, 100, 20, 20);
     mate = Shape(battle.AddEnemy({.uid = "Friend"}), 100, 100, 10, 100, 20, 20);
     Shape(battle.AddAlly({.uid = "Tank"}), 240, 300, 50, 5, 10, 10);
