@@ -92,7 +92,7 @@ constexpr struct {
     {"ElfArcher", "ElfArrow", kPlain, Ranged},
     {"EvilEyeMage", "EvilEyeGaze", kSp, Ranged},
     {"EvilEyeMage", "EvilEyeHypnosis", kPlain, Ranged, "Sleep", 2},
-    {"EvilEyeMage", "EvilEyeDazzle", kPlain, EnemyAll, "ReduceAttack", 3},
+    {"EvilEyeMage", "EvilEyeDazzle", kPlain, EnemyAll, "ReduceAttack", 4},
     {"EvilEyeMage", "ShadowWave", kPlain, Ranged},
     {"Fairy", "Heal", kPlain, AllySingle},
     {"Fairy", "GroupRegen", kPlain, AllyAll, "Regeneration", 2},

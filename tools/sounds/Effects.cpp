@@ -393,6 +393,38 @@ void AddSkills(Book& book) {
     return Air(0.6f, {2500, 5500, 3200}, {0, 1, 0.3f, 0.8f, 0}, 0.9f, 13).Tremble(23, 0.5f) +
            Phrase(Marimba, 72, 0.06f, "1 2 5") * 0.6f;
   });
+  book.Add("Sound_Claw", [] {
+    const Sound rip =
+        Air(0.13f, {1800, 4800, 2200}, {0, 1, 0}, 1.5f) + Crackle(0.13f, {4000, 900}).BandPass(2600) * 0.5f;
+    return rip + Sound(rip).After(0.05f) * 0.8f + Sound(rip).After(0.1f) * 0.7f + Thump(170, 80, 0.03f).After(0.1f);
+  });
+  book.Add("Sound_Ice", [] {
+    return Crackle(0.35f, {500, 5000}).HighPass(2500).Level({0.2f, 1}) * 0.6f +
+           (Struck(1568, kGlass, 0.6f) + Struck(2349, kGlass, 0.5f).After(0.05f) * 0.6f + Thump(200, 90, 0.03f))
+               .After(0.22f);
+  });
+  book.Add("Sound_Poison", [] {
+    return Phrase(Bubble, 52, 0.08f, "1 b3 b2 b5 1") + Air(0.6f, {3500, 6000}, {0, 0.5f, 0.3f, 0}, 0.9f) * 0.5f;
+  });
+  book.Add("Sound_Web", [] {
+    return Air(0.18f, {1500, 6000}, {0, 1, 0}, 3) + Plucked(330, 0.35f, 0.3f, 0.3f).After(0.15f) * 0.7f +
+           Plucked(247, 0.35f, 0.3f, 0.3f).After(0.22f) * 0.5f;
+  });
+  book.Add("Sound_Quake", 1, [] {
+    return Thump(130, 40, 0.12f) + Air(0.9f, {600, 160, 90}, {1, 0.6f, 0}, 0.7f).Tremble(14, 0.5f) * 1.5f +
+           Crackle(0.8f, {700, 40}).BandPass(1100) * 0.8f;
+  });
+  book.Add("Sound_Cannon", 1, [] {
+    return (Thump(170, 42, 0.08f) + Air(0.6f, {3000, 400, 150}, {1, 0.3f, 0}, 0.6f) * 1.4f).Drive(2).Room(0.6f, 0.3f);
+  });
+  book.Add("Sound_Blood", [] {
+    const Sound beat = Thump(120, 60, 0.05f);
+    return beat + Sound(beat).After(0.17f) * 0.8f + Air(0.45f, {1600, 450}, {0, 1, 0.4f, 0}, 2.5f).After(0.1f) * 0.7f;
+  });
+  book.Add("Sound_Song", [] {
+    return Phrase(Guitar, 60, 0.04f, "1 3 5 1'") * 0.8f + Phrase(Flute, 72, 0.11f, "5 6 1'").After(0.15f) * 0.7f;
+  });
+  book.Add("Sound_Hiss", [] { return Air(0.6f, {4200, 6800, 5200}, {0, 1, 0.8f, 0}, 1.6f).Tremble(34, 0.35f); });
 }
 
 // What fighters call when their turn comes: short, and heard so often that it stays behind the rest.
@@ -416,6 +448,17 @@ void AddCries(Book& book) {
   add("CryFairy", [] { return Phrase(Glockenspiel, 86, 0.05f, "5 3 5 1'"); });
   add("CryEvilEye", [] { return Phrase(Glass, 57, 0.2f, "1") + Phrase(Glass, 57, 0.2f, "b5").After(0.08f); });
   add("CryDemon", [] { return Growl({62, 98, 80, 50}, 0.65f, 0.6f).Level({0, 1, 0.8f, 0}); });
+  add("CrySnake", [] { return Air(0.32f, {4800, 6800}, {0, 1, 0.6f, 0}, 2); });
+  add("CryBug", [] { return Tone(kSaw, {520, 640, 480}, 0.28f).BandPass(2600, 2).Tremble(31, 1).Level({0.5f, 1, 0}); });
+  add("CryBird", [] { return Tone(kReed, {1300, 2100, 1850, 1250}, 0.32f, 0.02f).Level({0, 1, 0.7f, 0}); });
+  add("CryFrog", [] {
+    const Sound croak = Tone(kSaw, {120, 170}, 0.15f).BandPass({600, 1000}, 3).Tremble(48, 0.9f).Fade(0.01f, 0.04f);
+    return croak + Sound(croak).After(0.2f);
+  });
+  add("CryTiger", [] { return Growl({105, 190, 150, 85}, 0.55f, 0.85f).Tremble(26, 0.4f).Level({0, 1, 0.8f, 0}); });
+  add("CryGiant", [] {
+    return Voice({70, 88, 62}, 0.55f, 0.1f, 0.7f).Level({0, 1, 0}) + Crackle(0.5f, {40, 110}).BandPass(700, 4) * 0.6f;
+  });
   add("CryWoman", [] { return Voice({400, 480, 350}, 0.17f, 1, 1.15f).Level({0.7f, 1, 0}); });
   add("CryMan", [] { return Voice({150, 185, 120}, 0.2f, 0.8f, 0.95f).Level({0.7f, 1, 0}); });
 }
