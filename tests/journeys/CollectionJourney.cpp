@@ -4,6 +4,7 @@
 #include "battle/BattleScene.h"
 #include "collection/KnowledgeSystem.h"
 #include "collection/screens/CollectionPanels.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -300,6 +301,18 @@ TEST_F(CollectionJourney, CoresAreExchangedCraftedAndUpgraded) {
   game.Run(0.5);
   EXPECT_FALSE(game.Find("ImgUpgradeFlash"));
   EXPECT_EQ(game.TextOf("TxtCost"), "猩红之眼 ×10   水晶 ×100   金币 ×2500");
+}
+
+TEST_F(CollectionJourney, EveryTrinketsTextFitsTheWorkshop) {
+  for (const TrinketConfig* config : ConfigManager::GetAllTrinketConfigs())
+    Player().trinketRanks.Set(config->trinketId, 5);
+  Visit("Blacksmith", "OpenTrinket", "Upgrade");
+  for (const TrinketConfig* config : ConfigManager::GetAllTrinketConfigs()) {
+    PressCell("CelTrinket", config->trinketName);
+    const Node* effect = game.Find("TxtEffect");
+    EXPECT_LE(effect->Get<Text>()->PreferredHeight(), effect->Size().y) << config->trinketId;
+  }
+  game.Picture("TrinketsAll");
 }
 
 TEST_F(CollectionJourney, ATrinketMovesBetweenWearersAfterAQuestion) {
