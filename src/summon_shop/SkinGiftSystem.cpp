@@ -1,10 +1,9 @@
 #include "summon_shop/SkinGiftSystem.h"
 
-#include <algorithm>
-
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveManager.h"
 #include "data/configs/SkinGiftConfig.h"
 
 namespace sixfold {
@@ -23,6 +22,25 @@ bool SkinGiftSystem::IsActive(const SkinGiftConfig* gift) {
          !player.IsSkinUnlocked(gift->characterId, gift->skinId);
 }
 
-bool SkinGiftSystem::HasRedDot(std::string_view giftId) { return !DataManager::GetPlayerData().IsGiftOpened(giftId); }
+bool SkinGiftSystem::IsOpened(std::string_view giftId) { return DataManager::GetPlayerData().IsGiftOpened(giftId); }
+
+void SkinGiftSystem::MarkOpened(std::string_view giftId) {
+  if (giftId.empty() || IsOpened(giftId)) return;
+  DataManager::GetPlayerData().MarkGiftOpened(giftId);
+  SaveManager::MarkDirty();
+}
+
+AcquireResult SkinGiftSystem::Redeem(const SkinGiftConfig* gift) {
+  if (!gift) return {};
+  PlayerData& player = DataManager::GetPlayerData();
+  player.UnlockSkin(gift->characterId, gift->skinId);
+  AcquireResult result;
+  if (gift->giveCharacter)
+    result = RankSystem::TryAcquire(gift->characterId, 1);
+  else
+    player.AddChaosCrystal(gift->bonusChaosCrystal);
+  SaveManager::MarkDirty();
+  return result;
+}
 
 }  // namespace sixfold

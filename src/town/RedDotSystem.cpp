@@ -60,9 +60,7 @@ std::string ChoiceKey(DialogueActionType action, std::string_view param) {
 bool IsGated(const DialogueChoice& choice) { return choice.unlockLevel >= 0 || choice.requireDevotionMax; }
 
 bool IsOpenPool(const SummonPoolConfig& pool, bool chaos) {
-  return !pool.poolId.empty() && pool.useChaosCrystal == chaos &&
-         pool.IsUnlocked(Player().HighestClearedLevel(), Player().GetSummonPoolExpiry(pool.poolId),
-                         NetworkTimeService::TryGetSessionUnixTime());
+  return !pool.poolId.empty() && pool.useChaosCrystal == chaos && SummonSystem::IsUnlocked(pool);
 }
 
 bool IsNewTrinket(const TrinketConfig& trinket) {
@@ -89,7 +87,8 @@ bool HasActionRedDot(DialogueActionType action, std::string_view param) {
     case DialogueActionType::OpenSummonChaos:
       return RedDotSystem::HasNewSummonPool(true);
     case DialogueActionType::OpenSummonHuman:
-      return RedDotSystem::HasNewSummonPool(false) || SummonSystem::HasFreeSummonAvailable("Human");
+      return RedDotSystem::HasNewSummonPool(false) ||
+             SummonSystem::HasFreeSummonAvailable(ConfigManager::GetSummonPoolConfig("Human"));
     case DialogueActionType::OpenAdventureRank:
       return AdventureRankSystem::HasClaimable();
     case DialogueActionType::OpenBounty:
