@@ -102,6 +102,8 @@ void AITurn::UseAimed(const SkillConfig* skill, const Candidates& preferred) {
   if (decision && ai::IsSingleTarget(*skill) && !preferred.Empty()) decision->Targets = {preferred.First()};
 }
 
+void AITurn::UseOnTauntedOrWeakest(const SkillConfig* skill) { UseAimed(skill, Selectable(skill).TauntedOrWeakest()); }
+
 void AITurn::UseFirstValid(const SkillTest& test) {
   for (const SkillConfig* skill : usable)
     if (!decision && test(*skill)) Use(skill);

@@ -58,9 +58,10 @@ class AITurn {
   void UseEvenWithoutTargets(const SkillConfig* skill);
   // On its automatic targets; a single-target skill goes to the first of the preferred instead, if there is one.
   void UseAimed(const SkillConfig* skill, const Candidates& preferred);
-  void UseFirstValid(const SkillTest& test);  // the first such skill that has automatic targets
-  void UseAnything();                         // the same, of the ordinary skills and then of all
-  void Decide(BattleDecision decided);        // unchecked
+  void UseOnTauntedOrWeakest(const SkillConfig* skill);  // UseAimed at that one of its selectable targets
+  void UseFirstValid(const SkillTest& test);             // the first such skill that has automatic targets
+  void UseAnything();                                    // the same, of the ordinary skills and then of all
+  void Decide(BattleDecision decided);                   // unchecked
 
   bool IsDecided() const { return decision.has_value(); }
   std::optional<BattleDecision> TakeDecision() { return std::move(decision); }

@@ -9,16 +9,12 @@ using namespace ai;
 // Kindles her side's fire, then dances around whoever burns already.
 class FireDancerBattleAI final : public RuleBattleAI {
   void ApplyRules(AITurn& turn) override {
-    const auto attack = [&](std::string_view skillId) {
-      const SkillConfig* skill = turn.FindSpOrNot(skillId);
-      turn.UseAimed(skill, turn.Selectable(skill).TauntedOrWeakest());
-    };
-    attack("CrimsonWarDance");
+    turn.UseOnTauntedOrWeakest(turn.FindSpOrNot("CrimsonWarDance"));
     if (turn.Allies().Any(NeedFlameInspire)) turn.Use(turn.FindSpOrNot("FlameInspire"));
     if (const Character* victim = turn.Opponents().TauntedOrWeakest().First()) {
-      if (!Carries(BuffId::FireStatus)(*victim)) attack("Fireball");
-      attack("FireDanceCombo");
-      attack("Fireball");
+      if (!Carries(BuffId::FireStatus)(*victim)) turn.UseOnTauntedOrWeakest(turn.FindSpOrNot("Fireball"));
+      turn.UseOnTauntedOrWeakest(turn.FindSpOrNot("FireDanceCombo"));
+      turn.UseOnTauntedOrWeakest(turn.FindSpOrNot("Fireball"));
     }
     turn.UseAnything();
   }
