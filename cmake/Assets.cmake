@@ -1,4 +1,4 @@
-# Pictures, sounds and videos are made from their sources into ${made}/Assets, again only when those changed.
+# Pictures, sounds, videos and levels are made from their sources into ${made}/Assets, again only when those changed.
 if(SIXFOLD_SANITIZE)
   set(made ${CMAKE_SOURCE_DIR}/build/made)  # ./test makes them first
   add_custom_target(assets)
@@ -32,5 +32,11 @@ add_custom_command(OUTPUT ${made}/videos.stamp DEPENDS tools/make_videos ${recip
                    COMMAND ${CMAKE_SOURCE_DIR}/tools/make_videos ${made}
                    COMMAND ${CMAKE_COMMAND} -E touch ${made}/videos.stamp COMMENT "Making the videos")
 list(APPEND stamps ${made}/videos.stamp)
+
+file(GLOB_RECURSE plans CONFIGURE_DEPENDS levels/*.toml Assets/Configs/CharacterConfigs/*.json)
+add_custom_command(OUTPUT ${made}/levels.stamp DEPENDS tools/make_levels ${plans}
+                   COMMAND ${CMAKE_SOURCE_DIR}/tools/make_levels ${made}
+                   COMMAND ${CMAKE_COMMAND} -E touch ${made}/levels.stamp COMMENT "Making the levels")
+list(APPEND stamps ${made}/levels.stamp)
 
 add_custom_target(assets ALL DEPENDS ${stamps})

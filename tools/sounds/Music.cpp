@@ -374,6 +374,90 @@ std::vector<Sound> Forest() {
       .Finish(2.2f);
 }
 
+// Rain on lily pads: the clarinet wades, the frogs answer off the beat.
+std::vector<Sound> Marsh() {
+  const char* wading = "2 .4 6 -5 | 4 2 . 12 | 5 .7 2' -7 | 6 - . . | 2 .4 6 -1' | 2' 1'6 4 - | 5 -3 1 3 | 2 - . . |";
+  const char* lights =
+      "6 - 1' 4' | 3' - 1' 5 | 7 - 2' 7 | 6 - - 46 | 1' - 4' 1' | 3' 2'1' 5 - | 6 -1' 3' 1' | 6 - - . |";
+  const char* chords = "2m | 2m | 5 | 2m | 2m | 2m7 | 1 | 2m |";
+  return Tune(kC, 96, 4, std::string(chords) + "4 | 1 | 5 | 2m | 4 | 1 | 6m | 6m7 |" + chords)
+      .Play({Clarinet, 0.7f, 0, -0.15f}, 0, wading)
+      .Play({Ocarina, 0.65f, 0, 0.2f}, 8, lights)
+      .Play({Celesta, 0.3f, 1, 0.4f}, 8, lights)
+      .Play({Marimba, 0.8f, 1, 0.2f}, 16, wading)
+      .Follow({Clarinet, 0.4f, 0, -0.25f}, 16, wading)
+      .Accompany({Marimba, 0.36f, 0, -0.35f}, 0, 16, ".5 .8 .5 98")
+      .Accompany({MusicBox, 0.24f, 1, 0.5f}, 16, 24, "..8 . .5. ..9")
+      .Hold({Strings, 0.2f, 0, 0.3f}, 8, 16)
+      .Accompany({Pizzicato, 0.48f, -1}, 0, 24, "1 .1 5 .")
+      .Accompany({Bass, 0.45f, -1}, 0, 24, "1 - - .")
+      .Beat({Woodblock, 0.24f, 0, 0.45f}, 0, 24, ". .xx. . . | . .xx. . xx")
+      .Beat({Brush, 0.22f, 0, -0.4f}, 0, 24, "xx xx xx xx")
+      .Finish(1.8f);
+}
+
+// A ride between red walls: a whistled tune, and the horn as its echo.
+std::vector<Sound> Canyon() {
+  const char* call = "6 - 3' - | 3' -2' 1' 6 | 7 - 2' 5 | 6 - - - | 6 - 4' - | 3' -2' 1' 5 | 7 -6 #5 7 | 3 - - - |";
+  const char* depths =
+      "4 - 6 2' | 1' -7 6 3 | 4 -6 1' 4' | 3' - - - | 2' -3' 4' 2' | 3' -1' 6 1' | 7 - #5 7 | 6 - - - |";
+  const char* chords = "6m | 6m | 5 | 6m | 4 | 1 | 3 | 3 |";
+  return Tune(kG, 118, 4, std::string(chords) + "2m | 6m | 4 | 1 | 2m | 6m | 3 | 6m |" + chords)
+      .Play({Ocarina, 0.65f, 1, 0.2f, 0.5f}, 0, call)
+      .Play({Horn, 0.7f, 0, -0.2f}, 8, depths)
+      .Play({Trumpet, 0.55f, 0, 0.15f}, 16, call)
+      .Follow({Fiddle, 0.35f, 0, -0.3f}, 16, call)
+      .Accompany({Guitar, 0.38f, 0, -0.35f}, 0, 24, "1 x-xx 5 x-xx")
+      .Hold({Accordion, 0.16f, 0, 0.35f}, 8, 24)
+      .Accompany({Bass, 0.55f, -1}, 0, 24, "1 . 5 .")
+      .Beat({Woodblock, 0.22f, 0, 0.45f}, 0, 24, "x-xx x-xx x-xx x-xx")
+      .Beat({FrameDrum, 0.45f, 0, -0.1f}, 0, 24, "x . x .x")
+      .Accompany({Anvil, 0.2f, 2, 0.4f}, 8, 16, ". . . 1 | . . . .")
+      .Finish(2);
+}
+
+// Snow falls in three-four time; then the mountain shows itself.
+std::vector<Sound> Snowfield() {
+  const char* flakes = "3' - 6 | 1' 7 6 | 1' - 4 | 6 - - | 5 1' 3' | 3' 2' 1' | 2' - 5 | 7 - - |";
+  const char* summit = "6 - 1' | 4' - 3' | 2' - 7 | 5 - 2' | 3' - 7 | 1' - 6 | 2' 4' 2' | 7 - #5 |";
+  const char* chords = "6m | 6m | 4 | 4M7 | 1 | 1 | 5 | 5 |";
+  return Tune(kBb, 100, 3, std::string(chords) + chords + "4 | 4 | 5 | 5 | 3m | 6m | 2m | 3 |" + chords)
+      .Play({Celesta, 0.75f, 1, 0.2f}, 0, flakes)
+      .Play({Flute, 0.7f, 0, -0.15f}, 8, flakes)
+      .Follow({Celesta, 0.35f, 1, 0.35f}, 8, flakes)
+      .Play({Horn, 0.7f, 0, -0.2f}, 16, summit)
+      .Play({Strings, 0.55f, 0, 0.2f}, 16, summit)
+      .Play({Glass, 0.6f, 0, 0.1f}, 24, flakes)
+      .Play({Glockenspiel, 0.25f, 1, 0.45f}, 24, flakes)
+      .Accompany({Harp, 0.43f, 0, -0.35f}, 0, 32, "15 89 85")
+      .Hold({Choir, 0.18f, 0, 0.3f}, 8, 32)
+      .Accompany({Bass, 0.55f, -1}, 0, 32, "1 - -")
+      .Beat({Tambourine, 0.14f, 0, 0.45f}, 8, 32, ". x x")
+      .Beat({Taiko, 0.55f}, 16, 24, "x . . | x . xx")
+      .Finish(2.8f);
+}
+
+// What is left of a kingdom's march, and the drums below its stones.
+std::vector<Sound> Ruins() {
+  const char* lament = "6 - -7 1' | 7 - 5 3 | 4 - -5 6 | 5 - 3 - | 4 - 6 2' | 1' -7 6 3 | b7 - 4 2 | 3 - #5 7 |";
+  const char* anthem = "1' - 4' - | 2' - -1' 7 | 3' - 7 5 | 6 - 1' 3' | 4' - -3' 2' | 3' - 1' 6 | 6 - 7 - | #5 - - - |";
+  const char* chords = "6m | 3m | 4 | 1 | 2m | 6m | b7 | 3 |";
+  return Tune(kA, 92, 4, std::string(chords) + "4 | 5 | 3m | 6m | 2m | 6m | 3sus | 3 |" + chords)
+      .Play({Zither, 0.75f, 0, 0.2f}, 0, lament)
+      .Play({Strings, 0.65f, 0, 0.15f}, 8, anthem)
+      .Follow({Horn, 0.4f, 0, -0.25f}, 8, anthem)
+      .Play({Choir, 0.6f, 0, -0.1f}, 16, lament)
+      .Play({Flute, 0.45f, 1, 0.25f}, 16, lament)
+      .Accompany({Harp, 0.43f, 0, -0.35f}, 0, 8, "15 85 95 85")
+      .Accompany({Bows, 0.3f, -1, 0.3f}, 8, 24, "11 51 81 51")
+      .Hold({Organ, 0.15f, 0, -0.3f}, 0, 24)
+      .Accompany({Bass, 0.55f, -1}, 0, 24, "1 - - 5")
+      .Beat({Taiko, 0.55f}, 0, 24, "x . . . | x . .x x")
+      .Beat({Snare, 0.3f, 0, 0.2f}, 16, 24, ". xxx x .")
+      .Accompany({Chime, 0.36f, 0, 0.45f}, 0, 24, "1 - - - | . . . . | . . . . | . . . .")
+      .Finish(2.6f);
+}
+
 }  // namespace
 
 std::span<const Piece> Music() {
@@ -399,6 +483,10 @@ std::span<const Piece> Music() {
       {"Trial", Trial},
       {"GrassLand", GrassLand},
       {"Forest", Forest},
+      {"Marsh", Marsh},
+      {"Canyon", Canyon},
+      {"Snowfield", Snowfield},
+      {"Ruins", Ruins},
   };
   return kPieces;
 }
