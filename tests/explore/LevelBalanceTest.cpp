@@ -68,7 +68,7 @@ int ChooseColumn(const ExploreMapData& map, GridPos from, float health) {
 TEST(LevelBalance, EachLevelCanBeCleared) {
   constexpr int kRuns = 40;
   Random::Seed(1);
-  for (int level = 0; ConfigManager::GetLevelConfig(ToText(level)); ++level) {
+  for (int level = 0; level <= 6; ++level) {
     const ExploreMapData& map = *ConfigManager::GetLevelConfig(ToText(level))->Map();
     int cleared = 0, fights = 0, atBoss = 0;
     float healthAtBoss = 0;

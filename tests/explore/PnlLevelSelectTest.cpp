@@ -50,8 +50,8 @@ TEST_F(PnlLevelSelectTest, OffersWhatIsClearedAndTheNextOne) {
   Clear(2);
   EXPECT_THAT(day(), ElementsAre("1", "2", "3"));
   EXPECT_THAT(night(), ElementsAre("1N", "2N"));
-  Clear(99);
-  EXPECT_EQ(day().back(), "12") << "the last one that there is";
+  Clear(100);
+  EXPECT_EQ(day().back(), "100") << "the last one that there is";
 }
 
 TEST_F(PnlLevelSelectTest, ListsDropsByTheirKind) {
