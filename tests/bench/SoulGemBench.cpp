@@ -22,6 +22,7 @@ void OwnThreeThousandGems() {
 struct GemHoard {
   GemHoard() {
     DataManager::InitData();
+    TestGame::MarkTutorialDone();
     cleared.emplace(100);
     OwnThreeThousandGems();
     game.GetEngine().SetDrawing(true);

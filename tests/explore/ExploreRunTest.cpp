@@ -209,6 +209,7 @@ TEST_F(ExploreRunTest, ASweepGivesAllThatTheMapHolds) {
   EXPECT_EQ(player.sweepTicket, 0);
   EXPECT_THAT(result->RewardCoreCount, testing::AllOf(testing::Ge(3), testing::Le(5)));
   EXPECT_EQ(result->RewardSoulGemUids.size(), player.soulGems.size());
+  EXPECT_FALSE(player.soulGems.empty()) << "the boss tile always leaves a gem";
 }
 
 TEST_F(ExploreRunTest, AnIdleRunWalksTheRecordedWay) {

@@ -14,11 +14,11 @@ class SoulGemJourney : public GemPanelTest {
  protected:
   SoulGemJourney() : GemPanelTest(TestGame::Start::Launched) {
     EXPECT_TRUE(game.WaitForScene("Title") && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    Player().MarkDailyLoginTicketClaimed(1'000'000);  // or its toast comes at any moment
     game.Press("BtnStart");
     EXPECT_TRUE(game.WaitForScene("Town") && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
     mage = Player().servants[0];
     guard = Player().servants[1];
-    Player().MarkGuideCompleted("TownSoulGem");
   }
   ~SoulGemJourney() override { SaveManager::DeleteSave(false); }
 

@@ -19,6 +19,7 @@ class GemPanelTest : public testing::Test {
 
   void NewGame() {
     DataManager::InitData();
+    TestGame::MarkTutorialDone();
     mage = Player().servants[0];
     guard = Player().servants[1];
   }

@@ -35,7 +35,6 @@ void PnlSoulGem::Open(std::string uid, int initialSlot) {
   servantUid = std::move(uid);
   selectedSlot = std::clamp(initialSlot, 0, kSoulGemSlots - 1);
   devour.servant = ResolveDevourServant(servantUid);
-  if (devour.servant) devour.selectedSlot = selectedSlot;
   Bind(btnClose.Get(), [this] {
     if (!performing) Close();
   });
@@ -46,6 +45,7 @@ void PnlSoulGem::Open(std::string uid, int initialSlot) {
   InitEquipUi();
   InitUpgradeUi();
   InitToolbarUi();
+  InitDevourUi();
   InitFusionUi();
   ApplyMode(devour.servant ? GemPanelMode::Devour : GemPanelMode::Equip);
   group->SetAlpha(0);

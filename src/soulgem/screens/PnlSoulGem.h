@@ -223,6 +223,7 @@ class PnlSoulGem : public UIBase {
 
   // --- Devour mode
   void DescribeDevour(Fields& fields);
+  void InitDevourUi();
   void RefreshDevourAll();
   void SelectDevourSlot(int slot);
   void RefreshDevourList();
@@ -238,6 +239,8 @@ class PnlSoulGem : public UIBase {
   Routine PlayDevourLanding(int slot, ElementType element, DevourChoice choice);
 
   struct DevourState {
+    Ref<Node> root;
+    Ref<Image> imgMonster;
     float shrinkDuration = 0.22f, flyDuration = 0.45f, flyDotSize = 240, punchScale = 0.35f;
     std::shared_ptr<Servant> servant;  // null unless it is a monster
     int selectedSlot = -1;             // -1: all slots

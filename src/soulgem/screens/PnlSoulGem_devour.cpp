@@ -1,7 +1,9 @@
 // The devour mode: a monster destroys a gem, and the player picks one of three affixes for that gem's slot.
 #include <algorithm>
 
+#include "data/ConfigManager.h"
 #include "data/GameColors.h"
+#include "data/configs/CharacterConfig.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "soulgem/screens/GemEffects.h"
@@ -11,8 +13,16 @@
 namespace sixfold {
 
 void PnlSoulGem::DescribeDevour(Fields& fields) {
+  fields("devourRoot", devour.root)("imgMonster", devour.imgMonster);
   fields("devourShrinkDuration", devour.shrinkDuration)("devourFlyDuration", devour.flyDuration);
   fields("devourFlyDotSize", devour.flyDotSize)("devourPunchScale", devour.punchScale);
+}
+
+void PnlSoulGem::InitDevourUi() {
+  if (!devour.servant) return;
+  devour.selectedSlot = selectedSlot;
+  devour.root->SetActive(true);
+  devour.imgMonster->SetSprite(ConfigManager::GetCharacterConfig(devour.servant->CharacterId()).spritePath);
 }
 
 void PnlSoulGem::RefreshDevourAll() {
