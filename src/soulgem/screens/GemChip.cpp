@@ -17,7 +17,7 @@ GemChip::List GemChip::Build(Node& parent, const std::vector<std::string>& names
 
   List chips;
   for (int i = 0; i < count; ++i) {
-    Node* node = Instantiate(Assets::Load<Template>("Assets/Prefabs/UI/GemChip.prefab"), &parent);
+    Node* node = Instantiate(Assets::Load<Template>("Assets/Prefabs/SoulGem/GemChip.prefab"), &parent);
     const int column = i % columns, row = i / columns;
     node->name = names[size_t(i)];
     node->SetAnchors({0, 1}, {0, 1});
