@@ -8,7 +8,7 @@ class CelBattle;
 
 class Ally final : public Character {
  public:
-  static constexpr int kCardEffectOrder = 100;  // effects on cards lie over them
+  static constexpr int kCardEffectOrder = 100;  // draws effects above the cards
   Ally() : Character(true) {}
 
   void TakeTurn() override;
@@ -17,10 +17,10 @@ class Ally final : public Character {
   void Die() override;
   EffectRenderContext GetEffectRenderContext() const override;  // over its card, while the panel shows it
 
-  CelBattle* FindCell() const;  // its card; none while the battle panel isn't open
+  CelBattle* FindCell() const;  // its card; null while the battle panel isn't open
   void SuspendInput();          // for a swap or a catch in the middle of the turn
   std::vector<std::string> GetAvailableSkillIds() const;
-  static bool IsOffensiveSingle(const SkillConfig& skill);  // a taunt forces these on the taunter
+  static bool IsOffensiveSingle(const SkillConfig& skill);  // a taunt redirects these skills to the taunter
 
  protected:
   void PlayDamageEffect(int damage, bool isCrit, ElementType element) override;
@@ -30,11 +30,11 @@ class Ally final : public Character {
  private:
   void AutoTakeTurn();
   void ShowInstructions();
-  void AwaitInput();  // the listeners below, each once
+  void AwaitInput();  // subscribes the listeners below, once each
   template <class Change>
   void ForEachInput(Change change);
-  Character* GetForcedTarget(const SkillConfig& skill);  // a living taunter, for what it draws to itself
-  CharacterList TargetsOfPick(const SkillConfig& skill, Character* picked) const;  // that one, or its whole row
+  Character* GetForcedTarget(const SkillConfig& skill);  // the living taunter, if a taunt redirects this skill
+  CharacterList TargetsOfPick(const SkillConfig& skill, Character* picked) const;  // the pick, or its whole row
   void OnSelectSkill(const EventParam& skillId);
   void OnSelectTarget(const EventParam& target);
   void OnCancelTargetSelection(const EventParam&);

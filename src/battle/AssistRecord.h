@@ -14,17 +14,17 @@ struct AssistRecord {
   std::string AssistSkillName;
   Ref<Ally> TargetAlly;
   std::shared_ptr<CharacterData> TargetData, RearData;
-  int RoundShieldPerLevel = 0, RoundShieldFlat = 0;  // no shield without the first
+  int RoundShieldPerLevel = 0, RoundShieldFlat = 0;  // no shield if the per-level amount is 0
   float RoundHealMagicPercent = 0;
   bool FollowFrontElement = false;
   bool ModifiedMaxHp = false;
   std::vector<BuffId> AppliedBuffs;
-  std::optional<int> SacrificedHp;  // what it cost the target just now
+  std::optional<int> SacrificedHp;  // HP that the target has just paid
 
   std::string PairKey() const { return RearUid + "->" + TargetData->UID(); }
 };
 
-// HP as it was before assists were taken back and given anew.
+// A member's HP before the assists were retracted and applied again.
 struct AssistHealthSnapshot {
   int Hp = 0, MaxHp = 0;
   bool WasFull = false;

@@ -15,15 +15,16 @@ class AttributeExpressionUtil {
  public:
   struct Term {
     int Percent = 0;
-    std::string_view Name;                                               // of an attribute, if it is right
+    std::string_view Name;                                               // an attribute's name; not validated
     int64_t Times(int value) const { return int64_t(Percent) * value; }  // still to be divided by 100
   };
-  // The next "150%Name" in the text, which then begins behind it. What stands between terms means nothing.
+  // Reads the next "150%Name" and advances `text` past it. Characters between terms are ignored.
   static std::optional<Term> NextTerm(std::string_view& text);
 
-  // The sum of all terms. False, with an amount of 0, when there is none or one names no attribute.
+  // Sums all terms. Returns false and an amount of 0 if there is no term or one names an unknown attribute.
   static bool TryCompute(const CharacterAttributes& attributes, std::string_view expression, int& amount);
-  static bool TryCompute(const Character* owner, std::string_view expression, int& amount);  // its battle attributes
+  // Uses its battle attributes.
+  static bool TryCompute(const Character* owner, std::string_view expression, int& amount);
 };
 
 }  // namespace sixfold

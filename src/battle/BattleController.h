@@ -1,8 +1,8 @@
 // The turns of one battle: rounds, the order by speed, several actions in a row, and the end when one side is down.
 //
-// It knows the fighters by their data only, tells everything by events and has no clock: the scene makes the fighters
-// act and sets the pace. A battle in one call would nest each turn in the end of the one before; there the next turn
-// waits until the running one has unwound.
+// It knows only the fighters' data, reports through events and has no clock: the scene makes the fighters act and sets
+// the pace. In a synchronous battle each turn would start inside the previous one, so the next turn is deferred until
+// the current call has returned.
 #pragma once
 #include <functional>
 #include <memory>
@@ -22,17 +22,17 @@ class BattleController final : public Object {
   using Fighters = std::vector<Fighter>;
 
   void SetData(Fighters allies, Fighters enemies);
-  void SetTurnActionsResolver(std::function<int(const ICharacterData& actor)> resolver);  // 1 without one
-  void SetTurnEndDelegate(std::function<void(std::string actorUid)> turnEnded);  // calls NextTurn when it is time
+  void SetTurnActionsResolver(std::function<int(const ICharacterData& actor)> resolver);  // default: 1 action
+  void SetTurnEndDelegate(std::function<void(std::string actorUid)> turnEnded);           // must call NextTurn later
 
   void Start();
   void NextTurn();
-  bool TryGrantCurrentActorAction(std::string_view actorUid);       // one more, only in its own turn
-  bool IsChainingSameActor() const { return isChainingSameActor; }  // the turn that ended leaves it further actions
+  bool TryGrantCurrentActorAction(std::string_view actorUid);       // works only during the actor's own turn
+  bool IsChainingSameActor() const { return isChainingSameActor; }  // the same fighter acts again
   int RoundCount() const { return roundCount; }
   bool IsActive() const { return isBattleActive; }
 
-  // Who joins gets turns from the next round on; who leaves has none any more.
+  // An added fighter acts from the next round on. A removed one loses its remaining turns at once.
   void AddAllyData(const Fighter& data);
   void AddEnemyData(const Fighter& data);
   void RemoveAllyData(const ICharacterData* data);
@@ -54,14 +54,14 @@ class BattleController final : public Object {
 
   Fighters allyDataList, enemyDataList, turnOrderList;
   size_t curTurnIndex = 0;
-  std::string curActorUid;   // whose actions are counted; empty at the start of a round
-  int remainingActions = 0;  // the running one included
+  std::string curActorUid;   // owner of remainingActions; empty at the start of a round
+  int remainingActions = 0;  // including the current one
   bool isChainingSameActor = false;
   int roundCount = 0;
   bool isBattleActive = false, isBattleWin = false;
   std::function<void(std::string)> onTurnEndDelegate;
   std::function<int(const ICharacterData&)> turnActionsResolver;
-  bool isGivingTurns = false, isNextTurnDue = false;  // in a battle within one call
+  bool isGivingTurns = false, isNextTurnDue = false;  // prevent recursion in a synchronous battle
 };
 
 }  // namespace sixfold

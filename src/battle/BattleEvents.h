@@ -1,4 +1,4 @@
-// The battle's events on the event bus, each with its payload. A uid is a character's, as text.
+// The battle's events on the event bus, with their payloads. "uid" is a character's uid as a std::string.
 #pragma once
 #include "shell/EventManager.h"
 

@@ -1,16 +1,16 @@
-// The battle: who fights, in what kind of battle, with which pace, and what follows from its end.
+// The battle scene: sets up both sides for the kind of battle, paces the turns and settles the outcome.
 //
-// The system that owns a battle records it as pending and switches to the scene "Battle"; the kind is read from there.
-// Skills, buffs, AIs and panels reach the running battle through BattleScene::Current(). The bodies:
+// The system that starts a battle records it as pending and switches to the scene "Battle", which reads the kind from
+// that record. Skills, buffs, AIs and panels reach the running battle through BattleScene::Current(). Source files:
 //   BattleScene.cpp          set-up by kind, fighters, empowerments, pictures and music
-//   BattleScene_turns.cpp    intro, turns and their pace, summons, look-ups, clean-up
-//   BattleScene_assists.cpp  what the rear row gives the front
+//   BattleScene_turns.cpp    intro, turns and their timing, summons, lookups, clean-up
+//   BattleScene_assists.cpp  assists from the rear row
 //   BattleScene_catch.cpp    catching enemies
 //   BattleScene_swap.cpp     rearranging the party in mid-battle
-//   BattleScene_end.cpp      won, lost, retreated: settlement of exploration battles and the way on
+//   BattleScene_end.cpp      victory, defeat and retreat; settlement of exploration battles
 //   BattleScene_loot.cpp     gold, soul gems, cores, stars
 //   settlements/             one file for each kind of battle that another system owns
-//   BattleScene_test.cpp     battles without panel and pace, for tests and balancing
+//   BattleScene_test.cpp     battles without panel and pauses, for tests and balancing
 #pragma once
 #include <functional>
 #include <memory>
@@ -40,15 +40,16 @@ class CelBattle;
 class PnlBattle;
 struct RegionConfig;
 
-// Several may hold: a boss battle at night in the prologue. An exploration battle is one without an owner.
+// Several flags can be set at once, as in a boss battle at night. An exploration battle is one that no other system has
+// started.
 struct BattleKind {
-  bool isChallenge = false;  // a bounty's
+  bool isChallenge = false;  // a bounty challenge
   bool isArena = false, isLord = false, isTrial = false;
   bool isPrologue = false, isStory = false, isTutorial = false;
   bool isBoss = false, isNight = false, isRegionBonus = false;
   bool isSlimeAdventure = false, isSlimeAdventureFinalBoss = false, isSlimeTrial = false, isSlimeShowdown = false;
   bool IsAnyChallenge() const { return isChallenge || isArena || isLord || isTrial; }
-  bool IsStaged() const { return IsAnyChallenge() || isStory; }  // fought with a fresh party, and by hand
+  bool IsStaged() const { return IsAnyChallenge() || isStory; }  // starts at full HP, with automatic battle off
 };
 
 class BattleScene final : public SceneBase {
@@ -56,10 +57,10 @@ class BattleScene final : public SceneBase {
   using Data = std::shared_ptr<CharacterData>;
   static constexpr int kFrontRowCount = 2;  // enemy spots; allies have ExploreData::FrontCount
 
-  // The running scene, or none outside of battles.
+  // The running battle, or null in any other scene.
   static BattleScene* Current() { return GameManager::GetCurScene<BattleScene>(); }
 
-  // --- What kind of battle it is. Decided once, before anybody stands on the field.
+  // --- The kind of battle. Decided once, before the fighters are created.
   const BattleKind& Kind() const { return kind; }
   bool IsNightBattle() const { return kind.isNight; }
   bool IsTutorialBattle() const { return kind.isTutorial; }
@@ -72,14 +73,14 @@ class BattleScene final : public SceneBase {
   }
   bool CanRetreat() const;
 
-  // --- Who fights
-  BattleController* GetBattleController() const { return battleController.Get(); }  // none before and after the fight
+  // --- Fighters
+  BattleController* GetBattleController() const { return battleController.Get(); }  // null before and after the fight
   bool IsFighting() const { return bool(battleController); }
-  const CharacterList& GetAllies() const { return allyGroup.GetAll(); }  // the dead included, as they came
+  const CharacterList& GetAllies() const { return allyGroup.GetAll(); }  // in order of arrival, including the dead
   const CharacterList& GetEnemies() const { return enemyGroup.GetAll(); }
   CharacterList GetAliveEnemies() const;
   Character* FindCharacterByUid(std::string_view uid) const;
-  Ally* CurrentAlly() const { return currentAlly.Get(); }  // whose turn it is; none in an enemy's
+  Ally* CurrentAlly() const { return currentAlly.Get(); }  // the acting ally; null during an enemy's turn
   Vec2 CenterPosition() const;
 
   Ally* AddAlly(Data data, bool addToBattleController = false, bool addBattleCell = false);
@@ -98,7 +99,7 @@ class BattleScene final : public SceneBase {
   bool TryGrantExtraAction(Character* actor);
   void RegisterKillGoldBonus(Character* killer, Character* victim);
 
-  // --- What the player does besides using skills
+  // --- Player actions other than skills
   enum class SwapResult { Invalid, SameRowFree, CrossRowConsumed };
   enum class SwapHint { Invalid, SameRowFree, CrossRowConsume };
   SwapResult SwapInBattle(int i, int j);  // slots of the party
@@ -107,12 +108,12 @@ class BattleScene final : public SceneBase {
   void ExecuteCatch(Enemy* target);
   void Retreat();
   void Surrender();
-  bool ForceBattleEnd(bool win);  // false when nobody fights
+  bool ForceBattleEnd(bool win);  // false if no fight is running
   static void ResetRally();
-  std::span<const char* const> BuildBossLoseTipLines() const;  // what would have helped against this boss
+  std::span<const char* const> BuildBossLoseTipLines() const;  // advice after losing to this boss
 
-  // --- Battles for tests and balancing: no panel, no pace, no settlement. Within a SynchronousBattle the outcome is
-  // there when the call returns.
+  // --- Battles for tests and balancing: no panel, pauses or settlement. Inside a SynchronousBattle the battle is over
+  // when the call returns.
   using TestBattleEnd = std::function<void(bool win, int rounds, bool capped)>;
   using TargetResolver = std::function<CharacterList(Character* actor)>;
   // Plain: everybody stands in front, and every place is free for summons. AsInGame: allies hold their slots, enemies
@@ -137,7 +138,7 @@ class BattleScene final : public SceneBase {
   // --- BattleScene.cpp
   void DecideKind();
   void ApplyAutoBattleRule();
-  const RegionConfig* StageRegion() const;  // whose looks and music it has; none without one
+  const RegionConfig* StageRegion() const;  // supplies the backdrop and music; may be null
   void ApplyBackground();
   void CreateAllies();
   void CreateEnemies();
@@ -151,7 +152,7 @@ class BattleScene final : public SceneBase {
   void ApplyRegionEmpower(Character* enemy);
   void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
-  PnlBattle* Panel() const;  // none in test battles
+  PnlBattle* Panel() const;  // null in test battles
   static ExploreData& Explore();
 
   // --- BattleScene_turns.cpp
@@ -169,8 +170,8 @@ class BattleScene final : public SceneBase {
   void OnTrinketRoundStart(const EventParam& round);
   Routine DelayedNextTurn(std::string actorUid);
   int ResolveTurnActions(const ICharacterData& actor) const;
-  int FindEmptyFrontSlot() const;       // -1: all are held, by the dead too
-  int FindEmptyEnemySpotIndex() const;  // -1: a living enemy stands at each
+  int FindEmptyFrontSlot() const;       // -1 if all are taken; the dead keep their slots
+  int FindEmptyEnemySpotIndex() const;  // -1 if every spot holds a living enemy
   void StopBattle();                    // no outcome, no settlement
 
   // --- BattleScene_assists.cpp
@@ -211,7 +212,7 @@ class BattleScene final : public SceneBase {
   void SettleLostChallenge();
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
   void LeaveTo(const char* scene);
-  static int AddRallyLoss(const std::string& levelId);  // the percent that the next attempt gains
+  static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
   void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
   void FightAgain();
   void OpenLose();
@@ -250,10 +251,10 @@ class BattleScene final : public SceneBase {
   void OnTestRoundEnd(const EventParam&);
   void OnTestBattleEnd(const EventParam& win);
 
-  // --- Of the scene's file
-  Ref<Node> center;                 // all allies stand here; they are seen as cards
+  // --- Set by the scene file
+  Ref<Node> center;                 // parent of all allies, which are shown as cards
   std::vector<Ref<Node>> spots;     // the last one is a lone enemy's place
-  Ref<Node> allyActor, enemyActor;  // inactive: copied for each fighter
+  Ref<Node> allyActor, enemyActor;  // inactive prototypes, copied for each fighter
   Ref<SpriteRenderer> background;
   float turnIntroDuration = 0.4f;
 
@@ -261,18 +262,19 @@ class BattleScene final : public SceneBase {
   BattleKind kind;
   const RegionConfig* regionConfig = nullptr;
   CharacterGroup allyGroup, enemyGroup;
-  Shared<BattleController> battleController;  // whoever calls it holds it: it ends within its own events
+  Shared<BattleController> battleController;  // callers hold a copy: its own events may drop it
   Ref<Ally> currentAlly;
-  std::array<Ref<Ally>, ExploreData::FrontCount> frontSlotAllies;  // one whose slot in the party is empty is a summon
-  std::vector<EnemyExpDrop> enemyExpSnapshot;                      // everybody who ever came, caught or slain
+  std::array<Ref<Ally>, ExploreData::FrontCount> frontSlotAllies;  // an ally whose party slot is empty is a summon
+  std::vector<EnemyExpDrop> enemyExpSnapshot;                      // every enemy that entered, including caught ones
   float battleGoldBonusPercent = 0;
   int killGoldBonusAccum = 0;
   int trialCompletedRounds = 0;
   int slimeShowdownCompletedRounds = 0, slimeShowdownDamageDealt = 0;
 
   std::vector<AssistRecord> assistRecords;
-  OrderedSet<std::string> randomElementAssistCasters, sacrificeAssistCasters;  // rear uids that have done it already
-  std::vector<std::pair<Data, ElementType>> originalAssistElements;            // to give back at the end
+  // Rear members that have used their one-time assist.
+  OrderedSet<std::string> randomElementAssistCasters, sacrificeAssistCasters;
+  std::vector<std::pair<Data, ElementType>> originalAssistElements;  // restored when the battle ends
 
   struct TestRun {
     TestBattleEnd onEnd;
@@ -283,7 +285,7 @@ class BattleScene final : public SceneBase {
   } test;
 
   static constexpr int kRallyPercentPerLoss = 25;
-  static inline std::string sRallyLevelId;  // the tutorial's boss that the party keeps losing to
+  static inline std::string sRallyLevelId;  // the tutorial level whose boss the party last lost to
   static inline int sRallyLossCount = 0;
 };
 

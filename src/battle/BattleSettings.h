@@ -11,7 +11,7 @@ class BattleSettings {
 
   static bool IsAutoBattle() { return isAutoBattle; }  // allies act by their AI
   static void SetAutoBattle(bool value) { isAutoBattle = value; }
-  static bool AutoBattleNoSp() { return autoBattleNoSp; }  // and keep their SP skills for the player
+  static bool AutoBattleNoSp() { return autoBattleNoSp; }  // automatic battle uses no SP skills
   static void SetAutoBattleNoSp(bool value) { autoBattleNoSp = value; }
   static void ApplyTimeScale(bool inBattle);
 

@@ -1,7 +1,7 @@
-// Whom a skill may hit: the lists that AIs, the player's choice, actions and buffs work with.
+// Target selection: the lists of fighters that AIs, player input, actions and buffs work with.
 //
-// Every list is a new one in the battle's order; where it holds both sides, the allies come first. Hidden fighters are
-// left out of single-target choices of the other side, not of rows and sides as a whole.
+// Every function returns a new list in battle order, allies first. Hidden fighters can't be chosen as a single target
+// by the other side, but skills that hit a row or a side still reach them.
 #pragma once
 #include "battle/Character.h"
 
@@ -14,7 +14,7 @@ class BattleTargetSelector {
   // --- One fighter
   static bool IsAlly(const Character* character) { return character && character->IsAlly(); }
   static bool IsAlive(const Character* character) { return character && character->IsAlive(); }
-  static bool IsDeadReviveTarget(const Character* character);  // fallen, and no summon
+  static bool IsDeadReviveTarget(const Character* character);  // dead and not a summon
   static bool IsHiddenFrom(const Character* actor, const Character* target);
   static float GetHpRate(const Character* character);
   static bool TryGetTauntTarget(Character* actor, const SkillConfig* skill, Character*& taunter);
@@ -31,16 +31,16 @@ class BattleTargetSelector {
   // --- Lists
   static CharacterList GetAliveOpponents(const Character* actor, const BattleScene* scene, bool includeStealthed);
   static CharacterList GetAliveAllies(const Character* actor, const BattleScene* scene);  // the actor included
-  static CharacterList GetDeadAllies(const Character* actor, const BattleScene* scene);   // those to revive
+  static CharacterList GetDeadAllies(const Character* actor, const BattleScene* scene);   // those that can be revived
   static CharacterList GetAliveAllCharacters(const BattleScene* scene);
   static CharacterList GetFrontRow(const CharacterList& characters);    // the back row when nobody stands in front
-  static CharacterList SelectBestRow(const CharacterList& characters);  // the fuller one
+  static CharacterList SelectBestRow(const CharacterList& characters);  // the row with more fighters
   static CharacterList FilterTargetable(const Character* actor, const CharacterList& candidates);
   static CharacterList GetSameRowTargets(const Character* actor, const Character* picked, const BattleScene* scene);
   static CharacterList WrapFirst(const CharacterList& candidates);
-  static Character* SelectMostWounded(const CharacterList& candidates);  // none when nobody is wounded
+  static Character* SelectMostWounded(const CharacterList& candidates);  // null when nobody is wounded
 
-  // --- Targets of a skill: as the battle picks them, and as the player may
+  // --- A skill's targets: the automatic choice, and the player's options
   static CharacterList SelectTargets(Character* actor, const SkillConfig* skill, const BattleScene* scene);
   static CharacterList GetSelectableTargets(const Character* actor, const SkillConfig* skill, const BattleScene* scene);
 };

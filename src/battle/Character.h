@@ -28,10 +28,10 @@ class Character : public Component {
  public:
   static constexpr float kHiddenVisualAlpha = 0.15f;
 
-  // --- Who it is
+  // --- Identity
   bool IsAlly() const { return isAlly; }
-  Ally* AsAlly();    // none for an enemy
-  Enemy* AsEnemy();  // none for an ally
+  Ally* AsAlly();    // null for an enemy
+  Enemy* AsEnemy();  // null for an ally
   const std::shared_ptr<CharacterData>& Data() const { return data; }
   const std::string& Uid() const;  // empty without data
   CharacterAttributes& BattleAttributes() const { return data->battleAttributes; }
@@ -39,9 +39,9 @@ class Character : public Component {
   BattleRow Row() const { return row; }
   void SetRow(BattleRow value) { row = value; }
 
-  // Once, right after its node was made: its skills, its AI, and its ear for the start of rounds.
+  // Call once after creating the node. Creates the skills and the AI, and subscribes to RoundStart.
   void SetData(std::shared_ptr<CharacterData> characterData);
-  // Ends its part in the battle at once: buffs, listeners, tweens. Its node goes with the end of the frame.
+  // Removes its buffs, listeners and tweens at once. The node is destroyed at the end of the frame.
   void LeaveBattle();
 
   // --- Skills and turns
@@ -50,34 +50,34 @@ class Character : public Component {
   const BuffController& GetBuffController() const { return buffController; }
   IBattleAI* BattleAI() const { return battleAI.get(); }
   void OverrideBattleAI(std::unique_ptr<IBattleAI> ai);
-  Skill* CurrentSkill() const { return currentSkill.Get(); }  // the one it is playing, until after its EndTurn
+  Skill* CurrentSkill() const { return currentSkill.Get(); }  // the skill being played; cleared after EndTurn
   void SetCurrentSkill(Skill* skill);
 
   bool CanUseSkill(std::string_view skillId) const;
   bool CanUseSkill(const SkillConfig& skill) const;
   std::vector<const SkillConfig*> GetUsableSkills() const;                          // in the order of its skill ids
-  virtual void UseSkill(const std::string& skillId, const CharacterList& targets);  // one that it lacks ends the turn
+  virtual void UseSkill(const std::string& skillId, const CharacterList& targets);  // an unknown skill ends the turn
   void TestForceUseSkill(const std::string& skillId, const CharacterList& targets) { UseSkill(skillId, targets); }
   virtual void TakeTurn() {}
   virtual void EndTurn();
-  int ResolveTurnActions();         // for the turn that begins; blocking buffs cost a boss some of them
-  bool TryConsumeBlockingAction();  // true: the turn is lost. Never a boss's
+  int ResolveTurnActions();         // actions in the coming turn; blocking buffs reduce a boss's count
+  bool TryConsumeBlockingAction();  // true if the turn is lost; always false for a boss
   void ActivatePassiveSkills(bool offensivePhase);
   void ActivatePassiveSkills() { ActivatePassiveSkills(false), ActivatePassiveSkills(true); }
 
   // --- Damage, death and revival
-  virtual DamageResult TakeDamage(DamageInfo info);  // an attack, with all that follows from it
-  virtual void TakeDamage(int damage);               // just the amount
+  virtual DamageResult TakeDamage(DamageInfo info);  // a full attack: damage formula and hit reactions
+  virtual void TakeDamage(int damage);               // a fixed amount, without formula or reactions
   void ApplyDamage(int damage, bool isCrit, ElementType element, const std::string& skillId);
   virtual void Die();
   void DieAsSummon();
-  void ConsumePendingSummonDespawn();  // of a summon that fell during its own skill
+  void ConsumePendingSummonDespawn();  // removes a summon that died during its own skill
   void Revive(float hpPercent);        // a fraction
   void ReviveWithFlatHp(int hp);
 
   // --- Taunts and hidden states
   bool IsTaunted() const;
-  Character* GetTaunter() const;  // none while hidden from this fighter
+  Character* GetTaunter() const;  // null if there is none or it is hidden from this fighter
   bool IsStealthed() const { return buffController.HasBuff(BuffId::Stealth); }
   bool IsBurrowed() const { return buffController.HasBuff(BuffId::Burrow); }
   bool IsFeignDead() const { return buffController.HasBuff(BuffId::FeignDeath); }
@@ -104,7 +104,7 @@ class Character : public Component {
 
   virtual void InitSkills();
   virtual void InitBattleAI();
-  virtual bool TryReviveInsteadOfDeath(int overflowDamage);  // true: it is back another way
+  virtual bool TryReviveInsteadOfDeath(int overflowDamage);  // true prevents the death
   virtual void PlayDamageEffect(int damage, bool isCrit, ElementType element);
   virtual void OnRevive() {}
   virtual void PlaySummonDeath(std::function<void()> onComplete) { onComplete(); }
@@ -128,7 +128,7 @@ class Character : public Component {
  private:
   void TriggerHitReactions(const DamageInfo& info, const DamageResult& result);
   int SurviveLethalDamage();  // the HP that a ward leaves, or 0
-  void Despawn();             // of a summon that has fallen; not before its own skill is over
+  void Despawn();             // removes a dead summon, once its own skill has ended
   const bool isAlly;
 };
 

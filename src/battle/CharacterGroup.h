@@ -4,12 +4,12 @@
 
 namespace sixfold {
 
-// One side's fighters, the dead included, in the order they came.
+// One side's fighters in order of arrival, including the dead.
 class CharacterGroup {
  public:
   void Add(Character* character) { characters.emplace_back(character); }
-  void Remove(Character* character);  // it leaves the battle at once
-  void Clear();                       // they all do
+  void Remove(Character* character);  // takes it out of the battle at once
+  void Clear();                       // removes all
   const CharacterList& GetAll() const { return characters; }
   std::vector<std::shared_ptr<ICharacterData>> GetAllData() const;
 

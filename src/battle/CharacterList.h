@@ -7,7 +7,7 @@ namespace sixfold {
 
 class Character;
 
-// Fighters, in the battle's order. Whoever walks one asks each for its life: `if (IsAlive(target.Get()))`.
+// Fighters in battle order. Any of them may die during a loop, so check each: `if (IsAlive(target.Get()))`.
 using CharacterList = std::vector<Ref<Character>>;
 
 }  // namespace sixfold

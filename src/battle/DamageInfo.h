@@ -5,20 +5,20 @@ namespace sixfold {
 
 class Character;
 
-// One hit. It lives as long as the hit is dealt, never across a wait.
+// Describes one hit. It holds raw pointers, so never keep it across a wait.
 struct DamageInfo {
-  Character* Attacker = nullptr;  // none for what a fighter pays or suffers by itself
-  Character* Target = nullptr;    // set by whoever takes the damage
+  Character* Attacker = nullptr;  // null for costs and self-inflicted damage
+  Character* Target = nullptr;    // set by TakeDamage
   int BaseDamage = 0;
   ElementType Element = ElementType::None;
-  bool IsAttributeAttack = false;  // of an element that may leave its status
+  bool IsAttributeAttack = false;  // elemental; may apply the element's status
   bool IgnoreDefense = false;
-  bool CanCrit = true;  // hits that can't are side effects too: nobody reacts to them
+  bool CanCrit = true;  // false also suppresses hit reactions
   bool IsCounter = false;
-  bool IsPhysical = false, IsSpeed = false, IsMagic = false;  // what the damage grows with
-  bool IsEffectDamage = false;                                // of a buff or status
+  bool IsPhysical = false, IsSpeed = false, IsMagic = false;  // the attributes that the damage scales with
+  bool IsEffectDamage = false;                                // dealt by a buff or status
 
-  // What buffs and statuses deal: no critical hit, no defence.
+  // Damage from a buff or status: it can't crit and ignores defence.
   static DamageInfo OfEffect(Character* attacker, int damage, ElementType element = ElementType::None) {
     return {.Attacker = attacker,
             .BaseDamage = damage,

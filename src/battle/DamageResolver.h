@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// The damage formula. It may use up a damage block and show the tips of trinkets and gem sets; nothing else changes.
+// The damage formula. Its only side effects are using up a damage block and showing tips for trinkets and gem sets.
 class DamageResolver {
  public:
   static DamageResult Resolve(const DamageInfo& info);

@@ -1,4 +1,4 @@
-// Effects on fighters: made from templates, drawn where the fighter is drawn, gone when they have played.
+// Spawns visual effects from templates at a fighter's position, and destroys them when they have played.
 #pragma once
 #include "battle/EffectRenderContext.h"
 #include "engine/assets/Template.h"
@@ -12,7 +12,7 @@ class EffectRenderUtil {
 
 class EffectSpawner {
  public:
-  // The seconds that it will last; 0 without an effect. No life time: as long as the effect itself takes.
+  // Returns the duration in seconds, or 0 if `effect` is null. Without a lifetime the effect's own duration is used.
   static float Spawn(const Template* effect, const EffectRenderContext& context, Vec2 offset = {}, float lifeTime = 0,
                      float scale = 1);
   // Stays until its owner destroys it.

@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// Fire over wood, wood over electricity, electricity over ice, ice over fire; light and dark over each other.
+// Fire beats wood, wood beats electricity, electricity beats ice, ice beats fire. Light and dark beat each other.
 class ElementUtil {
  public:
   static constexpr bool IsRestrainable(ElementType e) { return e != ElementType::None && e != ElementType::Reality; }

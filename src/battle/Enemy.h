@@ -12,12 +12,12 @@ class Enemy final : public Character {
   void TakeTurn() override;
   void Die() override;
 
-  // --- Coming in
+  // --- Entrance
   void PrepareEntrance();
   void PlayEntrance(float delay);
   void PlayTurnStartEffect();
 
-  // --- A boss stands in an aura, under a larger health bar
+  // --- Gives a boss its aura and a larger health bar
   void ShowAsBoss();
   bool HasBossLook() const { return hasBossLook; }
 

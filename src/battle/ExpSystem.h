@@ -21,7 +21,7 @@ struct EnemyExpDrop {
   bool IsBoss = false;
 };
 
-// One stretch of the experience bar, within one level.
+// One segment of the experience bar's animation, within one level.
 struct ExpLevelStep {
   int Level = 0, NeedExp = 0;
   int FromExp = 0, ToExp = 0;
@@ -35,7 +35,7 @@ struct MemberExpResult {
   int StartLevel = 0, StartExp = 0, EndLevel = 0;
   std::vector<ExpLevelStep> Steps;
   bool IsMaxLevel = false;
-  bool IsCapped = false;                                  // gained, but held back by the player's own level
+  bool IsCapped = false;                                  // gained experience, but is capped by the player's level
   std::vector<std::function<Task<>()>> LevelUpCallbacks;  // awaited at each level-up; none in ordinary battles
   std::string HeadPath;
   bool LeveledUp() const { return EndLevel > StartLevel; }
@@ -43,9 +43,9 @@ struct MemberExpResult {
 
 class ExpSystem {
  public:
-  static float CalcRate(int levelDifference);  // the enemy's level above the member's
+  static float CalcRate(int levelDifference);  // enemy's level minus member's level
   static int CalcGain(int characterLevel, const std::vector<EnemyExpDrop>& enemies);
-  // For each member that the player owns. Levels end at the player's own.
+  // Grants experience to each member that the player owns. A member's level is capped at the player's level.
   static std::vector<MemberExpResult> SettleBattleExp(const std::vector<std::shared_ptr<CharacterData>>& members,
                                                       const std::vector<EnemyExpDrop>& enemies);
 };

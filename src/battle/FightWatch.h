@@ -3,8 +3,8 @@
 
 namespace sixfold {
 
-// Remembers the fight in which it was made. What waits asks afterwards whether that fight still goes on: the player may
-// have left it, and the party been restored.
+// Remembers the current fight. After a wait, a routine asks it whether that fight is still running: the player may have
+// left, and the party may have been restored.
 class FightWatch {
  public:
   bool IsOver() const { return fight != Now(); }

@@ -3,11 +3,11 @@
 
 namespace sixfold {
 
-// Who is of one kind, by its character id: hydras and razers are snakes too.
+// Decides by character id which family a fighter belongs to. Hydras and razers count as snakes.
 class KinUtil {
  public:
   static bool IsKin(std::string_view characterId, std::string_view kinToken);
-  static bool ContainsToken(std::string_view characterId, std::string_view token);  // in any case
+  static bool ContainsToken(std::string_view characterId, std::string_view token);  // case-insensitive
 };
 
 }  // namespace sixfold

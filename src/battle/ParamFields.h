@@ -8,24 +8,24 @@
 
 namespace sixfold {
 
-// A parameter that an action can't do without is missing or no number.
+// Thrown when a required parameter of an action is missing or not a number.
 struct ParamError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// The fields of a parameter text: "Taunt,2,,Slime" has four. Nothing is copied, so the text must stay.
+// The fields of a parameter text: "Taunt,2,,Slime" has four. It is a view, so the text must outlive it.
 class ParamFields {
  public:
   explicit ParamFields(std::string_view text, char separator = ',') : text_(text), separator_(separator) {}
 
   int Count() const;                             // 1 for an empty text
-  std::string_view operator[](int index) const;  // empty where there is none
+  std::string_view operator[](int index) const;  // empty if the field is missing
   std::string_view Trimmed(int index) const { return Trim((*this)[index]); }
-  std::string_view From(int index) const;  // that field and all behind it, as written
+  std::string_view From(int index) const;  // the rest of the text from this field on
   int Int(int index, int otherwise) const { return ParseInt((*this)[index]).value_or(otherwise); }
   float Float(int index, float otherwise) const { return ParseFloat((*this)[index]).value_or(otherwise); }
 
-  // What an action can't do without: they raise a ParamError.
+  // Required fields: these throw ParamError if the field is missing or invalid.
   int NeedInt(int index) const;
   int NeedPercent(int index) const;  // "30" or "30%"
   float NeedFloat(int index) const;

@@ -2,6 +2,6 @@
 
 namespace sixfold {
 
-void RegisterBattleClasses();  // fighters, actions, buffs, AIs, and what the battle's templates may name
+void RegisterBattleClasses();  // fighters, actions, buffs, AIs and the components of battle templates
 
 }  // namespace sixfold

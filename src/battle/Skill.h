@@ -15,11 +15,10 @@ class SkillAction;
 
 class Skill final : public Object {
  public:
-  // On while battles are fought within one call: whoever shows, plays or loads something does nothing then.
-  // SynchronousBattle sets it.
+  // True inside a SynchronousBattle. Code that shows, plays or loads something returns early then.
   static inline bool TestModeSynchronous = false;
 
-  // None, with a warning, for a skill without a record. An action that can't be read is left out.
+  // Returns null and logs a warning if the skill has no record. Actions with invalid parameters are skipped.
   static Shared<Skill> Create(Character* owner, const std::string& skillId);
   explicit Skill(const SkillConfig& record);
   ~Skill() override;
@@ -29,9 +28,9 @@ class Skill final : public Object {
   bool IsSpSkill() const { return config->isSpSkill; }
   const std::vector<Shared<SkillAction>>& SkillActions() const { return skillActions; }
 
-  // The owner's turn ends with it, unless the battle is over by then.
+  // Plays the skill and then ends the owner's turn, unless the battle is over.
   void Play(const CharacterList& targets);
-  Routine PlayActions(CharacterList targets);  // nothing but them: for skills that cast others
+  Routine PlayActions(CharacterList targets);  // the actions only; for skills that cast other skills
   void ResolveSp();
 
   static bool IsHeavySkill(std::string_view skillId);  // whether it hits with the heavy sound
@@ -45,10 +44,10 @@ class Skill final : public Object {
   const SkillConfig* config;
   Ref<Character> owner;
   std::vector<Shared<SkillAction>> skillActions;
-  int plays = 0;  // how often it was begun
+  int plays = 0;  // how often Play was called
 };
 
-// While one stands, a battle is fought within the call that starts it: no wait, no sound, no picture.
+// While one exists, battles run to their end within the call that starts them: no waits, sounds or visuals.
 class SynchronousBattle {
  public:
   SynchronousBattle() : before_(std::exchange(Skill::TestModeSynchronous, true)) {}

@@ -11,10 +11,10 @@ namespace sixfold {
 class SkillController {
  public:
   void InitSkills(Character* owner, const std::vector<std::string>& skillIds);  // without assist skills
-  Skill* GetSkill(std::string_view skillId) const;                              // none when it lacks it
+  Skill* GetSkill(std::string_view skillId) const;                              // null if the fighter lacks it
   void EnsureSkill(Character* owner, const std::string& skillId);
 
-  // What the player has picked and still wants a target for; empty: nothing.
+  // The skill that the player has picked and that still needs a target; empty if there is none.
   const std::string& GetSelectedSkillId() const { return selectedSkillId; }
   void SetSelectedSkillId(std::string skillId) { selectedSkillId = std::move(skillId); }
 

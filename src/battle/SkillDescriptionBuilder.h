@@ -1,4 +1,4 @@
-// What a skill does, in words: as somebody wrote it, or made from its actions.
+// A skill's description: the text of its record, or one generated from its actions.
 #pragma once
 #include <string>
 
@@ -9,7 +9,7 @@ struct SkillConfig;
 class SkillDescriptionBuilder {
  public:
   static std::string Build(const SkillConfig* config);
-  static std::string BuildAuto(const SkillConfig* config);  // from the actions in any case
+  static std::string BuildAuto(const SkillConfig* config);  // always generated from the actions
 };
 
 }  // namespace sixfold

@@ -1,4 +1,4 @@
-// What class of skill the player sees, by what its damage is made of.
+// Classifies a skill for display by the attributes that its damage scales with.
 #pragma once
 #include <string>
 

@@ -5,7 +5,7 @@
 
 namespace sixfold {
 
-// SP of the living, between 0 and their maximum. They return what has really changed.
+// Changes the SP of living fighters within 0 and their maximum. Each function returns the actual change.
 class SpUtil {
  public:
   static int GainSp(Character* target, int amount);

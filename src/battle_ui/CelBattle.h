@@ -6,14 +6,14 @@
 
 namespace sixfold {
 
-// A card on the battle panel. It listens to what the battle tells of its character.
+// A party member's card on the battle panel. It follows the battle's events for its character.
 class CelBattle : public CelMember {
  public:
   void SetCharacter(std::shared_ptr<ICharacterData> characterData) override;
   void ShowEmptySlot() override;
   Vec2 BuffAnchorPosition() const;      // in the world
   void SetBenched(bool value);          // a slot of the rear row
-  void SetBenchSuppressed(bool value);  // looks like the others for a while
+  void SetBenchSuppressed(bool value);  // temporarily hides the benched look
 
   void PrepareEntrance();
   void PlayEntrance(float delay);

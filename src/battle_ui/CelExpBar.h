@@ -10,7 +10,7 @@ class CelExpBar : public UIBase {
  public:
   void Setup(MemberExpResult newResult);
   Routine PlayAnim();
-  void CompleteInstant();  // whoever calls it has ended PlayAnim before
+  void CompleteInstant();  // stop PlayAnim first
   void Describe(Fields& fields) override;
 
  private:

@@ -23,7 +23,7 @@ class CelMember : public UIBase, public PointerHandler {
   const std::shared_ptr<ICharacterData>& Data() const { return characterData; }
   const std::string& UID() const;  // empty for an empty slot
 
-  // --- After its character has changed
+  // --- Call these after the character has changed
   void RefreshHead();
   void RefreshStatus();  // HP, SP, shield, dead or not
   void UpdateHp();
@@ -34,7 +34,7 @@ class CelMember : public UIBase, public PointerHandler {
 
   void SetHighlight(bool flag);
 
-  // --- Changing places. Empty slots can be picked too.
+  // --- Swapping. Empty slots can be picked too.
   void SetSwapSelectable(bool flag, std::function<void(int slot)> onClick = nullptr);
   void SetSwapHighlight(bool flag);
   void ShowSwapCandidate(Color color);
@@ -54,7 +54,7 @@ class CelMember : public UIBase, public PointerHandler {
   bool CheckUID(const std::any& param) const;  // whether an event is about this member
 
   std::shared_ptr<ICharacterData> characterData;
-  Ref<Node> nodeCharacter;  // all that effects move
+  Ref<Node> nodeCharacter;  // the node that effects animate
 
  private:
   void SetHpVisible(bool flag);
@@ -74,7 +74,7 @@ class CelMember : public UIBase, public PointerHandler {
   bool swapSelectable = false;
   std::function<void(int)> onSwapClick;
 
-  // As the template has them
+  // Initial values from the template
   Ref<Image> spFillImage;
   Color spFillNormalColor, txtSpNormalColor, highlightDefaultColor;
   Vec2 txtSpNormalScale{1, 1};

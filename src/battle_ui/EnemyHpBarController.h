@@ -36,7 +36,7 @@ class EnemyHpBarController : public Component {
   std::string celEnemyHpPrefabPath = "Assets/Prefabs/UI/CelEnemyHp.prefab";
   Vec2 offset{0, 24};         // from the top of the sprite
   float infoOffset = 32;      // from the bar to the line above it
-  float infoTextHeight = 72;  // kept free for that line below the screen's top
+  float infoTextHeight = 72;  // height reserved for that line at the top of the screen
   float topSafeMargin = 30;
   float lerpSpeed = 4;  // bar lengths a second
   std::vector<Bar> bars;
@@ -46,10 +46,10 @@ class EnemyHpBarController : public Component {
 class CelEnemyHp : public UIBase {
  public:
   void SetInfo(const std::string& enemyName, int level, ElementType element);
-  void SetInfoPhase(const std::string& enemyName, int phase, ElementType element);  // of the trial's boss
+  void SetInfoPhase(const std::string& enemyName, int phase, ElementType element);  // for the trial boss
   void SetRatio(float ratio);
   void SetSpRatio(float ratio);
-  void LerpRatio(float ratio, float speed);  // towards it, in bar lengths a second
+  void LerpRatio(float ratio, float speed);  // `speed` is in bar lengths per second
   void LerpSpRatio(float ratio, float speed);
   void SetShieldVisible(bool hasShield);
   void SetBoss(bool isBoss);  // a wider bar with a mark

@@ -1,5 +1,5 @@
-// Numbers and words that rise over the fighters. Those for one spot follow each other, and a new one
-// pushes older ones up, so that none covers another.
+// Numbers and words that rise above the fighters. Texts for the same position are queued. A new text pushes older ones
+// up, so that none covers another.
 #pragma once
 #include <map>
 #include <optional>
@@ -14,10 +14,10 @@ class Text;
 
 class FloatingTextController : public Component {
  public:
-  // Without a colour of its own: the controller's.
+  // Without a colour, the controller's default is used.
   void ShowFloatingText(Vec2 worldPosition, const std::string& content, Color outlineColor, Vec2 offset,
                         float fontScale, std::optional<Color> textColor = {});
-  void Clear();  // those still in the air
+  void Clear();  // removes the texts still showing
   void Describe(Fields& fields) override;
 
  protected:
@@ -37,7 +37,7 @@ class FloatingTextController : public Component {
   float positionGridSize = 80;
   std::vector<Ref<Text>> visible;  // the oldest first
   std::optional<InstancePool> textPool;
-  std::map<std::pair<int, int>, double> nextAvailableTime;  // of each spot
+  std::map<std::pair<int, int>, double> nextAvailableTime;  // by position
 };
 
 }  // namespace sixfold

@@ -5,18 +5,18 @@
 
 namespace sixfold {
 
-// One of the editor's six places.
+// One of the six slots of the formation editor.
 class FormationSlot : public Component {
  public:
   Button* GetButton() const { return button.Get(); }
   void SetFrameColor(Color color);
   void SetHead(const Sprite* sprite);
-  void SetInfo(const std::string& name, int level, bool starred);  // an empty name: nobody stands here
+  void SetInfo(const std::string& name, int level, bool starred);  // an empty name shows an empty slot
   void Describe(Fields& fields) override;
 
  private:
   Ref<Image> frame, colorFrame, head;
-  Ref<Image> glow;  // a tint only darkens: this lights up a slot whose frame is not white
+  Ref<Image> glow;  // highlights the slot; a tint could only darken its frame
   Ref<Text> txtName, txtLevel;
   Ref<Node> imgStar;
   Ref<Button> button;

@@ -11,7 +11,7 @@ namespace sixfold {
 
 class IndicatorController : public Component {
  public:
-  // The pick is told by SelectTarget, or to the callback alone.
+  // The pick goes to the callback if there is one; otherwise SelectTarget is fired.
   void ShowIndicators(const CharacterList& targets, std::function<void(Character*)> onPick = nullptr);
   void HideIndicators();
   bool IsShowing() const { return isShowing; }

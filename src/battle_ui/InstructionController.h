@@ -16,7 +16,7 @@ class InstructionController : public Component {
  public:
   void ShowInstructions(const std::vector<std::string>& skillIds);
   void HideInstructions();
-  bool IsShowing() const { return isShowing; }  // also an empty list is shown: the turn can still be skipped
+  bool IsShowing() const { return isShowing; }  // true for an empty list too: the turn can be skipped
   void Describe(Fields& fields) override;
 
  protected:
@@ -30,7 +30,7 @@ class InstructionController : public Component {
   bool isShowing = false;
 };
 
-// A long press tells what the skill does.
+// A long press shows the skill's tip.
 class CelInstruction : public PickMark {
  public:
   void SetText(const std::string& skillId);

@@ -1,4 +1,4 @@
-// Small things that the battle's cards, bars and panels share.
+// Helpers that the battle's cards, bars and panels share.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,7 +11,7 @@ namespace sixfold {
 
 inline float Ratio(int value, int max) { return max > 0 ? float(value) / float(max) : 0; }
 
-// A cell of the template at that address. The first one makes the pool. None without the template.
+// Takes a cell from the pool, creating the pool on first use. Returns null if the template is missing.
 template <class Cell>
 Cell* FetchCell(std::optional<InstancePool>& pool, const std::string& address, Node* parent) {
   if (!pool) {

@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// One of several things to pick, lit while the finger is on it. It goes back to its pool dark and without callbacks.
+// A pooled choice that lights up while pressed. Returning it to the pool clears its highlight and callbacks.
 class PickMark : public UIEvent {
  public:
   virtual void Highlight() = 0;

@@ -29,7 +29,7 @@ class PnlBattle : public UIBase {
   // --- Party cards: one for each slot of the party, in order
   void PrepareBattle(std::vector<Data> slots, std::function<void()> ready);
   void AddBattleCell(const Data& characterData);
-  void SetSlotCharacter(int index, const Data& data);  // none: the slot is empty
+  void SetSlotCharacter(int index, const Data& data);  // null empties the slot
   CelBattle* FindCell(std::string_view uid) const;     // inactive ones too
   CelBattle* GetSlotCell(int index) const;
   Vec2 CellContainerPosition() const;  // in the world

@@ -1,7 +1,7 @@
-// The formation editor: who fights in front, who assists from behind. Every change counts at once.
+// The formation editor: who fights in front and who assists from behind. Changes apply immediately.
 //
-// A slot and then another swaps them; a character of the roster and then a slot, or the other way round, places it; a
-// member tapped in the roster leaves.
+// Tapping two slots swaps them. Tapping a roster character and a slot, in either order, places the character. Tapping a
+// party member in the roster removes it.
 #pragma once
 #include <functional>
 #include <vector>
@@ -22,7 +22,7 @@ class FormationSlot;
 class PnlFormation : public UIBase {
  public:
   Task<> Open() { return OpenWithContext(FormationKey::Explore); }
-  // Shows the active formation: whoever opens the editor for another one switches to it first.
+  // Shows the active formation. To edit another one, switch to it first.
   Task<> OpenWithContext(FormationKey key);
   Task<> OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm = nullptr);
   static bool IsSlimeAdventureContextOpen();
@@ -47,7 +47,7 @@ class PnlFormation : public UIBase {
   void ApplyFilterChangeAndRebuild();
   void RefreshRosterState();
   bool IsRaceAllowed(const CharacterData& data) const;
-  static CharacterFilterState& FilterState();  // kept from opening to opening
+  static CharacterFilterState& FilterState();  // persists after the panel closes
 
   // --- Slots
   int SlotCount() const { return std::min(int(slots.size()), ExploreData::PartySize); }
@@ -83,7 +83,7 @@ class PnlFormation : public UIBase {
   Ref<CanvasGroup> rootGroup;
   float fadeDuration = 0.3f;
 
-  int selectedSlot = -1, pickedRoster = -1;  // −1: none; never both
+  int selectedSlot = -1, pickedRoster = -1;  // -1: none; at most one of them is set
   std::array<int, ExploreData::PartySize> headTokens{};
   std::vector<Member> rosterData;
   std::vector<Ref<CelCharacter>> rosterCells;

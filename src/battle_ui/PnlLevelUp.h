@@ -8,7 +8,7 @@
 
 namespace sixfold {
 
-// A banner for somebody's new level. It goes by itself, calls back once, and closes.
+// The level-up banner. It plays, calls back once and closes itself.
 class PnlLevelUp : public UIBase {
  public:
   void Show(std::string name, int oldLevel, int newLevel, std::function<void()> done = nullptr);

@@ -1,5 +1,5 @@
-// The full-screen picture or video of an SP skill, and of a summoned character. It is kept and hidden between its
-// presentations. These run on UIManager, in game time: automatic battle shortens them.
+// The full-screen picture or video for an SP skill or a summoned character. The panel is hidden, not closed, between
+// presentations. Its routines run on UIManager in game time, so automatic battle speeds them up.
 #pragma once
 #include <functional>
 #include <string>
@@ -18,9 +18,9 @@ struct VideoClip;
 
 class PnlSpCutin : public UIBase {
  public:
-  // The first of skin, skill and character whose picture or video is there.
+  // Uses the first picture or video that exists: the skin's, the skill's, then the character's.
   Routine Play(Ref<Character> owner, std::string skillName, std::string spSpritePath, std::string spVideoPath);
-  // A video, then the portrait. With a callback there is a button that skips all further ones too.
+  // Plays a video, then shows the portrait. With a callback, a button offers to skip all remaining reveals.
   Routine PlayReveal(std::string displayName, std::string spritePath, std::string videoPath,
                      std::function<void()> onSkipAll);
   void SkipCurrent() { externalSkipRequested = true; }
@@ -36,7 +36,7 @@ class PnlSpCutin : public UIBase {
   };
   Routine PlayCutinSequence(const Sprite* sprite, std::string title, Look look);
   Routine PlayVideoCutin(const VideoClip* clip);  // `videoPlayed` tells whether it was shown
-  int Begin();                                    // shows the empty panel on top; answers the presentation's number
+  int Begin();                                    // shows the empty panel on top; returns the presentation's number
   void End(int presentation);
   Tween BuildSequence(float width, float speedline);
   bool ConsumeExternalSkip() { return std::exchange(externalSkipRequested, false); }

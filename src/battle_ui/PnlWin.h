@@ -1,4 +1,4 @@
-// What a won battle gave: experience bars one after another, then the loot. A tap shortens both.
+// The victory panel: the experience bars one after another, then the loot. A tap skips the animations.
 #pragma once
 #include <functional>
 #include <optional>
@@ -18,7 +18,7 @@ class RewardWell;
 
 class PnlWin : public UIBase {
  public:
-  // Its confirm button leads on: to the level's result after a boss, else back to the exploration.
+  // The confirm button opens the level's result after a boss, and otherwise returns to the map.
   void Play(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult, bool isBossWin,
             std::vector<LootEntry> battleLoot, std::function<Task<>()> onConfirm = nullptr);
   void OnBtnWinClick();
@@ -42,7 +42,7 @@ class PnlWin : public UIBase {
   std::optional<LevelSettleResult> settleResult;
   std::function<Task<>()> resultConfirmedCallback;
   bool skipAllRequested = false;
-  bool suppressSkip = false;  // level-ups that ask the player something must all be played
+  bool suppressSkip = false;  // level-ups that ask the player something can't be skipped
 };
 
 }  // namespace sixfold

@@ -13,13 +13,13 @@ class SwapPick {
   enum class Change { None, WithinRow, AcrossRows };
   using Allowed = std::function<Change(int from, int to)>;
 
-  // The first tap picks a member and marks where it may go. The second one ends that; on another slot it gives the
-  // first.
+  // The first tap picks a member and highlights the valid targets. The second tap ends the pick and, if it is on
+  // another slot, returns the first slot.
   std::optional<int> Tap(int slot, const Ref<Node>& container, const Allowed& allowed);
   void Clear(const Ref<Node>& container);
 
  private:
-  int swapFirstSlot = -1;  // none
+  int swapFirstSlot = -1;  // -1: nothing picked
 };
 
 }  // namespace sixfold

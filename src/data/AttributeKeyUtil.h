@@ -7,7 +7,7 @@ namespace sixfold {
 
 class AttributeKeyUtil {
  public:
-  static bool TryParse(std::string_view raw, AttributeKey& key);  // a name in any case, or a number
+  static bool TryParse(std::string_view raw, AttributeKey& key);  // a case-insensitive name, or a number
 };
 
 }  // namespace sixfold

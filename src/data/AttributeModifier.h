@@ -5,8 +5,8 @@
 
 namespace sixfold {
 
-// What a buff, a soul gem or the like adds to one attribute. Whoever added it keeps it, to take it away again; copies
-// of a set hold the same modifiers.
+// What a buff, a soul gem or the like adds to one attribute. The code that added it keeps it, to remove it later. A
+// copy of an attribute set has the same modifiers, with the same handles.
 struct AttributeModifier {
   int64_t Handle = 0;  // unique in the process; 0: none
   AttributeKey Key = {};

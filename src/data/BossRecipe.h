@@ -7,10 +7,11 @@ namespace sixfold {
 
 struct CharacterAttributesConfig;
 
-// Which attributes a boss gets more of, besides strength, intelligence and constitution.
+// Which attributes a boss gets a bonus to, besides strength, intelligence and constitution.
 class BossRecipe {
  public:
-  static std::vector<AttributeKey> GetBiasKeys(const CharacterAttributesConfig* aptitude);  // none without one
+  // Empty if `aptitude` is null.
+  static std::vector<AttributeKey> GetBiasKeys(const CharacterAttributesConfig* aptitude);
   static std::vector<AttributeKey> GetBiasKeys(int strength, int intelligence, int constitution, int tenacity,
                                                int agility, int luck);
 };

@@ -1,7 +1,7 @@
 // The numbers of one character: level, base values with their modifiers, HP, SP and shield, element bonuses.
 //
-// Primary attributes are stored; maximum HP, defence, attacks and so on follow from them and the level at every
-// reading. Reading and copying are cheap and take no memory: battles do both all the time.
+// Primary attributes are stored. Maximum HP, defence, attacks and the like are derived from them and the level on every
+// read. Reading and copying don't allocate, because battles do both constantly.
 #pragma once
 #include <algorithm>
 #include <array>
@@ -17,7 +17,7 @@ struct CharacterAttributesConfig;
 
 class CharacterAttributes {
  public:
-  // All keys that have a base value and modifiers, in the order of every walk over them.
+  // The keys that have a base value and modifiers, in iteration order.
   static constexpr AttributeKey StackedKeys[] = {
       AttributeKey::Strength,       AttributeKey::Intelligence,   AttributeKey::Constitution,
       AttributeKey::Tenacity,       AttributeKey::Agility,        AttributeKey::Luck,
@@ -78,12 +78,12 @@ class CharacterAttributes {
   // --- Percent more damage and healing of an element
   void AddElementBonusPercent(ElementType element, ModifierSource source, float percent);
   void RemoveElementBonusBySource(ModifierSource source);
-  // For what ends by itself, as buffs do. Removing one that is gone does nothing.
+  // For temporary bonuses, such as those of buffs. Removing a bonus twice is harmless.
   ElementBonus AddElementBonus(ElementType element, ModifierSource source, float percent);
   void RemoveElementBonus(const ElementBonus& bonus);
   float GetElementBonusPercent(ElementType element) const;
 
-  // --- What follows from primary attributes
+  // --- Derived attributes
   static constexpr float HpBaseOf(int constitution, int level) {
     return AttackFactor(level) * float(MultiplySaturated(constitution, kHpPerAttackFactor));
   }
@@ -105,7 +105,7 @@ class CharacterAttributes {
     float Flat = 0, Percent = 0;  // sums over the modifiers, in their order
   };
 
-  // The modifiers of all keys, in the order added. Most sets have few, and those stand in place.
+  // The modifiers of all keys, in the order added. Short lists are stored inline.
   class ModifierList {
    public:
     const AttributeModifier* begin() const { return many.empty() ? few.data() : many.data(); }
@@ -118,7 +118,7 @@ class CharacterAttributes {
    private:
     size_t count = 0;
     std::array<AttributeModifier, 24> few;
-    std::vector<AttributeModifier> many;  // all of them, once they are more
+    std::vector<AttributeModifier> many;  // holds all of them once they exceed the inline capacity
   };
 
   static constexpr float AttackFactor(int level) { return float(level) * kAttackFactorPerLevel + 1; }
@@ -134,7 +134,7 @@ class CharacterAttributes {
   std::array<Attribute, size_t(AttributeKey::DamageReduction) + 1> stacked;
   ModifierList modifiers;
   std::array<std::array<float, size_t(ElementType::Reality) + 1>, size_t(ModifierSource::Trinket) + 1> elementBonus{};
-  std::vector<ElementBonus> heldElementBonuses;  // on top of them
+  std::vector<ElementBonus> heldElementBonuses;  // added to elementBonus
 };
 
 }  // namespace sixfold

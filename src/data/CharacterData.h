@@ -1,7 +1,7 @@
-// A character as the game shows and fights it: an owned one bound to its servant, an enemy, a summon or a boss.
+// A character as it is displayed and fights: an owned one bound to its Servant, an enemy, a summon or a boss.
 //
-// `attributes` last from battle to battle; `battleAttributes` are their copy for one battle, which buffs change. A new
-// copy ends all that lasts for one battle: other skills, another look, extra actions, wards already spent.
+// `attributes` persist between battles. `battleAttributes` are a copy for one battle, which buffs change. Making a new
+// copy also resets all other per-battle state: overridden skills and looks, extra actions, spent wards.
 #pragma once
 #include <memory>
 #include <optional>
@@ -19,7 +19,7 @@ class CharacterData final : public ICharacterData {
  public:
   static constexpr const auto& kMainStatKeys = kPrimaryKeys;
 
-  // From configuration. Raises an error for an unknown character.
+  // From configuration. Throws for an unknown character.
   static std::shared_ptr<CharacterData> Create(std::string_view characterId, int level, std::string uid, int rank = 0);
 
   const std::string& UID() const override { return uid; }
@@ -30,19 +30,19 @@ class CharacterData final : public ICharacterData {
   const CharacterAttributes& BattleAttributes() const override { return battleAttributes; }
   bool IsDead() const override { return battleAttributes.hp <= 0; }
   ElementType GetElement() const override { return element; }
-  void SetElement(ElementType value);  // fires BattleEvents::ElementChange when it is another one
+  void SetElement(ElementType value);  // fires BattleEvents::ElementChange if it changes
   const std::string& SpritePath() const { return overrideSpritePath.empty() ? baseSpritePath : overrideSpritePath; }
   const CharacterAttributes& Attributes() const { return attributes; }
   int Exp() const { return exp; }
   const std::vector<std::string>& SkillIds() const { return overrideSkillIds ? *overrideSkillIds : baseSkillIds; }
   bool HasVisualOverride() const { return !overrideSpritePath.empty(); }
-  const std::shared_ptr<Servant>& BoundServant() const { return boundServant; }  // none: not an owned character
+  const std::shared_ptr<Servant>& BoundServant() const { return boundServant; }  // null: not an owned character
   bool SuppressMonsterRank() const { return suppressMonsterRank; }
   int Rank() const;
   Race GetRace() const;
   Gender GetGender() const;
   int RaceSortOrder() const;
-  std::string GetBattleDisplayName() const;  // a suppressed rank in colour
+  std::string GetBattleDisplayName() const;  // colours a suppressed rank
 
   bool IsBoss() const { return isBoss; }
   bool IsSummon() const { return isSummon; }
@@ -65,7 +65,7 @@ class CharacterData final : public ICharacterData {
   void CalcAttributes(int level, const CharacterAttributesConfig* aptitude);
   void ApplyEnemyRank(int rank);
   void CalcBattleAttributes();
-  void SetDisplayRank(int rank);  // the name only
+  void SetDisplayRank(int rank);  // changes only the name
   void ScaleMainAttributes(float multiplier);
 
   // --- Owned characters
@@ -73,7 +73,7 @@ class CharacterData final : public ICharacterData {
   void RefreshServantData();   // after its rank, gems or trinket have changed; HP and SP stay
   void RefreshTrinketCache();  // only the trinket
   void ApplySkinVisual();      // only the selected skin
-  void SyncBattleState();      // HP and SP outlast the battle
+  void SyncBattleState();      // copies HP and SP from battleAttributes to attributes
   void LevelUpTo(int newLevel);
   void SetExp(int value) { exp = value; }
 
@@ -98,7 +98,7 @@ class CharacterData final : public ICharacterData {
   void PromoteToSlimeAdventureBoss();
   void PromoteToSlimeTrialBoss(AttributeKey rule, float statMultiplier, bool initialSpFull);
   void PromoteToSlimeShowdownBoss(int hpOverride, float statMultiplier, bool initialSpFull);
-  void GrowSlimeShowdownBossStatPerRound();  // nothing for anybody else
+  void GrowSlimeShowdownBossStatPerRound();  // does nothing for other characters
   bool UsesFixedHpPool() const { return usesFixedHpPool; }
   bool IsTrialRevivingBoss() const { return isTrialRevivingBoss; }
   int TrialPhaseKillCount() const { return trialPhaseKillCount; }
@@ -117,12 +117,12 @@ class CharacterData final : public ICharacterData {
   std::vector<std::string> baseSkillIds;
   std::optional<std::vector<std::string>> overrideSkillIds;
   std::shared_ptr<Servant> boundServant;
-  bool suppressMonsterRank = false;  // its aptitude is held down to the player's progress
+  bool suppressMonsterRank = false;  // caps its aptitude according to the player's progress
   int enemyRank = 0;
   ElementType element = ElementType::None;
   bool immuneToElementless = false;
   bool isBoss = false, isSummon = false, isFallen = false, isStarred = false;
-  int actionCount = 1, bonusActionCount = 0;  // a turn
+  int actionCount = 1, bonusActionCount = 0;  // per turn
   bool hasSoulGemSixSet = false;
   ElementType soulGemSixSetElement = ElementType::None;
   bool soulGemUndyingUsed = false, deathWardUsed = false, debuffWardUsed = false, reviveWardUsed = false;

@@ -1,7 +1,7 @@
-// The backup of the save in the cloud. It lies there under an id, and a recovery code opens it.
+// The cloud backup of the save. A backup is stored under an id and protected by a recovery code.
 //
-// The first registration uses an id made from the device; restoring binds the device to the restored id. From then on
-// changed saves are uploaded by themselves. The service sees the sealed file only.
+// The first registration uses an id derived from the device; restoring binds the device to the restored id. After that,
+// changed saves are uploaded automatically. The service only sees the encrypted file.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -27,7 +27,7 @@ class CloudSaveService {
   // Ids and codes are kept and shown in groups of four: "0123-4567-89AB".
   static bool IsEnabled();
   static bool IsAutoPaused();
-  static std::string SaveId();        // the device's own while none is bound
+  static std::string SaveId();        // derived from the device until one is bound
   static std::string RecoveryCode();  // "" when none is kept
   static int64_t LastUploadUnix();    // 0: never
 
@@ -35,15 +35,15 @@ class CloudSaveService {
   struct Result {
     bool ok = false;
     std::string message = {};
-    bool alreadyRegistered = false;  // this device's id has a code already; only EnableAsync tells
+    bool alreadyRegistered = false;  // this device's id already has a code; set only by EnableAsync
   };
   struct Versions {
-    std::optional<std::vector<VersionInfo>> list;  // the newest first; none: it failed
+    std::optional<std::vector<VersionInfo>> list;  // newest first; empty optional on failure
     std::string message = {};
   };
   static Task<Result> EnableAsync();
-  static Task<Result> ManualUploadAsync();  // also when nothing has changed
-  static Task<> AutoUploadAsync();          // when it is on and the save has changed; never reports
+  static Task<Result> ManualUploadAsync();  // uploads even if nothing has changed
+  static Task<> AutoUploadAsync();          // only if enabled and the save has changed; fails silently
   static Task<Versions> FetchVersionsAsync(std::string saveId, std::string recoveryCode);
   // Writes the backup as the local save. The caller goes back to the title, which loads it.
   static Task<Result> RestoreAsync(std::string saveId, std::string recoveryCode, int64_t versionId);
@@ -62,7 +62,7 @@ class CloudSaveService {
   static std::string Normalize(std::string_view raw);  // without separators, in upper case
   static std::string FormatGroups(std::string_view normalized);
 
-  static void Forget();  // as at the start of the program
+  static void Forget();  // resets the in-memory state; for tests
 
  private:
   static Task<Result> UploadCoreAsync(std::string dataBase64, std::string contentHash);

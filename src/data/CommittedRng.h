@@ -1,4 +1,4 @@
-// Chance that the player cannot change by loading the save again: each stream's state is part of the player's record.
+// A random number generator that the player can't re-roll by reloading: each stream's state is part of the save.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -16,7 +16,7 @@ class CommittedRng {
 
   uint64_t Next();
   float Value();                         // 0 to 1, 1 excluded
-  int Range(int min, int maxExclusive);  // min, and no draw, when the range is empty
+  int Range(int min, int maxExclusive);  // an empty range returns `min` without drawing
   float Range(float min, float max);     // always draws
   static uint64_t NewSeed();
 

@@ -1,8 +1,8 @@
 // The one access point to the game's static data: UI, characters, skills, items, levels and so on.
 //
-// Everything loads once, when the manager wakes or on the first question, and stays for the whole run. Records are
-// read-only. For an unknown id `Get…` raises an error, or answers none with or without a warning, as noted;
-// `Find…` answers none without a word, for callers to whom no configuration is normal.
+// Everything is loaded once, when the manager wakes or on the first lookup, and stays for the whole run. Records are
+// read-only. For an unknown id, `Get…` throws or returns null, as noted below. `Find…` returns null silently, for
+// callers that expect missing records.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -44,7 +44,7 @@ class ConfigManager : public ManagerSingleton<ConfigManager> {
 
   static void EnsureLoaded();
 
-  // Raise an error for an unknown id: they are asked only for what the data guarantees.
+  // These throw for an unknown id. Use them only for ids that the data guarantees.
   static const UIConfig& GetUIConfig(std::string_view uiName);
   static const CharacterConfig& GetCharacterConfig(std::string_view characterId);
   static const BuffConfig& GetBuffConfig(BuffId buffId);
@@ -57,14 +57,14 @@ class ConfigManager : public ManagerSingleton<ConfigManager> {
   static const SkillConfig* FindSkillConfig(std::string_view skillId);
   static bool HasCharacterConfig(std::string_view characterId);
 
-  // None with a warning.
+  // These return null and log a warning for an unknown id.
   static const SkillConfig* GetSkillConfig(std::string_view skillId);
   static const TrinketConfig* GetTrinketConfig(std::string_view trinketId);
   static const DialogueConfig* GetDialogueConfig(std::string_view dialogueId);
   static const KnowledgeConfig* GetKnowledgeConfig(std::string_view knowledgeId);
   static const SummonPoolConfig* GetSummonPoolConfig(std::string_view poolId);
 
-  // None without one.
+  // These return null silently.
   static const LevelConfig* GetLevelConfig(std::string_view levelId);
   static const RegionConfig* GetRegionConfig(std::string_view regionId);
   static const SkinGiftConfig* GetSkinGiftConfig(std::string_view giftId);
@@ -83,7 +83,7 @@ class ConfigManager : public ManagerSingleton<ConfigManager> {
   static const List<SkinGiftConfig>& GetSkinGiftConfigs();
   static const List<CharacterSkinConfig>& GetCharacterSkins(std::string_view characterId);  // by order, then id
 
-  // Of these there is one record each, or none.
+  // Single records; null if missing.
   static const ChaosShopConfig* GetChaosShopConfig();
   static const BountyConfig* GetBountyConfig();
   static const ArenaConfig* GetArenaConfig();
@@ -93,10 +93,10 @@ class ConfigManager : public ManagerSingleton<ConfigManager> {
   static const CodexConfig* GetCodexConfig();
   static const CodexOrderConfig* GetCodexOrderConfig();
 
-  static int GetExpToNext(int level);  // the largest number at the highest level and beyond
+  static int GetExpToNext(int level);  // INT_MAX at the maximum level and above
   static int GetMaxLevel();
 
-  static const ConfigTables& Tables();  // for what walks over all records
+  static const ConfigTables& Tables();  // for iterating over all records
 
  protected:
   void OnAwake() override { EnsureLoaded(); }

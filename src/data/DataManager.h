@@ -1,4 +1,4 @@
-// The game's three live records. A new game's stand here from the start; loading a save fills them in place.
+// Owns the game's three live records. They start as a new game, and loading a save fills them in place.
 #pragma once
 #include <memory>
 
@@ -12,13 +12,13 @@ class SlimeAdventureData;
 
 class DataManager : public ManagerSingleton<DataManager> {
  public:
-  // Not to be kept across a reset, which replaces them.
+  // Don't keep these references across a reset, which replaces the records.
   static PlayerData& GetPlayerData();
   static ExploreData& GetExploreData();
   static SlimeAdventureData& GetSlimeAdventureData();
 
   static void InitData();                            // a new game
-  static void ResetForClearSave(bool keepPrologue);  // the same, but what was seen of the prologue may stay seen
+  static void ResetForClearSave(bool keepPrologue);  // a new game that may keep the prologue's progress
 
  protected:
   void OnAwake() override { InitData(); }

@@ -1,4 +1,4 @@
-// The enumerations that records, saves and several folders share. Saves and data hold the numbers: only ever append.
+// The enumerations that records, saves and several folders share. Saves store their numbers, so only append.
 #pragma once
 #include "engine/core/Enum.h"
 
@@ -9,14 +9,14 @@ SIXFOLD_ENUM(ElementType, None, Fire, Ice, Wood, Electric, Light, Dark, Reality)
 SIXFOLD_ENUM(ElementRelation, Normal, Strong, Weak, Same)  // of an attacking element to its target's
 SIXFOLD_ENUM(Race, Human, Monster, Chaos)
 SIXFOLD_ENUM(Gender, None, Male, Female)
-SIXFOLD_ENUM(CoreType, CrimsonEye, HardShell, LightFeather, None)  // None stands last: the three cores are 0 to 2
+SIXFOLD_ENUM(CoreType, CrimsonEye, HardShell, LightFeather, None)  // None is last, so that the cores are 0 to 2
 SIXFOLD_ENUM(BattleRow, Front, Back)
 
 SIXFOLD_ENUM(AttributeKey, Hp, MaxHp, Sp, MaxSp, Shield, Strength, Intelligence, Constitution, Tenacity, Agility, Luck,
              Defense, Speed, Crit, PhysicalAttack, MagicAttack, CritDamage, DamageBonus, DamageReduction)
 SIXFOLD_ENUM(ModifierSource, Level, Equipment, Crystal, Buff, Status, Assist, Devour, Blessing, Trinket)
 
-// Aptitude: the order of every table, save and screen that lists it.
+// The primary attributes, in the order used by every table, save and screen.
 inline constexpr AttributeKey kPrimaryKeys[] = {AttributeKey::Strength,     AttributeKey::Intelligence,
                                                 AttributeKey::Constitution, AttributeKey::Tenacity,
                                                 AttributeKey::Agility,      AttributeKey::Luck};

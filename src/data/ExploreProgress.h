@@ -13,7 +13,7 @@ struct LevelProgress {
   LevelProgress() = default;
   LevelProgress(std::string levelId, int width, int height);
   bool InBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
-  void EnsureSize(int width, int height);  // another size clears the marks
+  void EnsureSize(int width, int height);  // a changed size clears the marks
   void Resize(int width, int height);
   bool IsExplored(int x, int y) const;
   void SetExplored(int x, int y);
@@ -23,7 +23,7 @@ struct ExploreProgress {
   std::vector<LevelProgress> levels;
   SIXFOLD_RECORD(levels)
 
-  LevelProgress* Find(std::string_view levelId);  // none without marks
+  LevelProgress* Find(std::string_view levelId);  // null if the level has no entry
   const LevelProgress* Find(std::string_view levelId) const;
   void EnsureLevel(std::string_view levelId, int width, int height);
   void ResetLevel(std::string_view levelId, int width, int height);  // all unexplored again

@@ -13,8 +13,9 @@ class LevelUtil {
   static bool IsNightId(std::string_view levelId) { return levelId.ends_with('N'); }
   static std::string_view DayIdOf(std::string_view levelId);
   static std::string NightIdOf(std::string_view levelId);
-  static std::optional<int> TryGetLevelNumber(std::string_view levelId);   // of the day level
-  static const LevelConfig* ResolveLevelConfig(std::string_view levelId);  // a night level may use its day level's
+  static std::optional<int> TryGetLevelNumber(std::string_view levelId);  // a night level has its day level's number
+  // A night level falls back to its day level's record.
+  static const LevelConfig* ResolveLevelConfig(std::string_view levelId);
 };
 
 }  // namespace sixfold

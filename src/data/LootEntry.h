@@ -1,4 +1,4 @@
-// A reward as the game shows it: what, which and how many. LootDisplayUtil makes texts and pictures of it.
+// A reward for display: type, id and count. LootDisplayUtil turns it into texts and icons.
 #pragma once
 #include <string>
 #include <vector>
@@ -41,12 +41,12 @@ struct LootEntry {
   static LootEntry Skin(const std::string& characterId, const std::string& skinId);
   static LootEntry Trinket(std::string trinketId) { return {LootType::Trinket, std::move(trinketId), 0, {}}; }
 
-  // What the id says, for the kinds that have it.
+  // Decode the id, for the types that encode something in it.
   std::vector<std::string> GetGroupUids() const;
   void GetSkinIds(std::string& characterId, std::string& skinId) const;
-  int GetIdNumber() const;                                                   // 0 when it is none
-  CoreType GetCoreType() const { return CoreType(GetIdNumber()); }           // may lie outside of the enumeration
-  ElementType GetElementType() const { return ElementType(GetIdNumber()); }  // likewise
+  int GetIdNumber() const;                                                   // 0 if the id is not a number
+  CoreType GetCoreType() const { return CoreType(GetIdNumber()); }           // not range-checked
+  ElementType GetElementType() const { return ElementType(GetIdNumber()); }  // not range-checked
 };
 
 }  // namespace sixfold

@@ -6,7 +6,7 @@
 
 namespace sixfold {
 
-// A run's map and its place there. The saves of explorations and of slime runs name these members alike.
+// Stores a run's map and position. ExploreSave and SlimeRunSave use the same member names for them.
 template <class Save>
 void StoreMapPlace(Save& save, const std::optional<ExploreMapData>& map, GridPos playerPos,
                    const std::optional<GridPos>& pendingStep, const std::optional<GridPos>& pendingStepFrom) {

@@ -11,7 +11,7 @@ struct ModifierAmount {
   float Value = 0;
 
   static bool TryParse(std::string_view raw, ModifierAmount& amount);
-  static ModifierAmount Parse(std::string_view raw);  // 0 with a warning when the text is no amount
+  static ModifierAmount Parse(std::string_view raw);  // 0, with a warning, if the text is invalid
   int ComputeAmount(int baseValue) const { return RoundToInt(IsPercent ? Value * float(baseValue) / 100 : Value); }
 };
 

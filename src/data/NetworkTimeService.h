@@ -11,17 +11,17 @@ namespace sixfold {
 
 class NetworkTimeService {
  public:
-  // Asks the hosts of the setting "time.hosts" unless the last answer is less than a minute old. None: no host
+  // Queries the hosts in the setting "time.hosts", unless the last answer is less than a minute old. Empty if no host
   // answered.
   static Task<std::optional<int64_t>> GetUnixTimeAsync();
-  // Without a request: what was fetched in this run, and the time since. None before the first answer.
+  // The last fetched time plus the time elapsed since, without a request. Empty before the first answer.
   static std::optional<int64_t> TryGetSessionUnixTime();
   static std::optional<int> TryGetSessionDayStamp();
 
   static int DayStampFromUnix(int64_t unixSeconds);  // whole days since 1970 in UTC+8
   static Task<std::optional<int64_t>> FetchDateHeaderAsync(std::string url);
   static std::optional<int64_t> ParseDate(std::string_view header);  // "Tue, 14 Nov 2023 22:13:20 GMT"
-  static void Forget();                                              // as at the start of the program
+  static void Forget();                                              // resets the cached time; for tests
 };
 
 }  // namespace sixfold

@@ -1,9 +1,9 @@
 // The player's whole persistent record: roster, currencies, items, progress, daily counters, pending battles.
 //
-// It holds data and small guarded operations; the rules of the features live in their systems. It reads no clock:
-// daily operations are told today's day. It never asks for a save: whoever changes it calls SaveManager::MarkDirty.
-// An empty id makes a query answer false, 0, none or "", and a change do nothing. Amounts of 0 or less are ignored by
-// what adds and succeed with what spends. Text fields are empty where there is none.
+// It holds data and small validated operations; each feature's rules are in its system. It reads no clock: daily
+// operations take the day as a parameter. It never requests a save: callers use SaveManager::MarkDirty. With an empty
+// id, queries return false, 0, null or "", and changes do nothing. Adding 0 or less does nothing, and spending 0 or
+// less succeeds. An empty string means "none".
 #pragma once
 #include <array>
 #include <memory>
@@ -47,7 +47,7 @@ class PlayerData {
 
   CommittedRng GetRng(std::string streamKey) { return {rngStates, std::move(streamKey)}; }
 
-  // --- Currencies. Spending more than there is answers false and changes nothing.
+  // --- Currencies. Spending more than the balance returns false and changes nothing.
   int Gold() const { return gold; }
   int Crystal() const { return crystal; }
   int ChaosCrystal() const { return chaosCrystal; }
@@ -80,7 +80,7 @@ class PlayerData {
   bool IsLevelCleared(std::string_view levelId) const;
   int GetLevelStarMask(std::string_view levelId) const;
   int GetLevelStarCount(std::string_view levelId) const;
-  int RecordLevelStars(std::string_view levelId, int earnedMask);  // the stars that are new
+  int RecordLevelStars(std::string_view levelId, int earnedMask);  // returns the newly earned stars
 
   // --- Fusion
   int HybridFusionPityCount() const { return hybridFusionPityCount; }
@@ -125,7 +125,7 @@ class PlayerData {
   std::vector<std::shared_ptr<Servant>>& GetAllServants() { return servants; }
   std::shared_ptr<Servant> GetServantByCharacter(std::string_view characterId) const;
   int CountServantsByCharacter(std::string_view characterId) const;
-  bool RemoveServantByUID(std::string_view uid);  // what it wore stays owned
+  bool RemoveServantByUID(std::string_view uid);  // its gems and trinket stay in the inventory
   int RemoveServantsByUIDs(const OrderedSet<std::string>& uids);
   static int GetReviveCost(int level) { return MultiplySaturated(std::max(1, level), 100); }
 
@@ -143,7 +143,7 @@ class PlayerData {
   void AddChaosShadow(std::string_view characterId, int count);
   bool ConsumeChaosShadow(std::string_view characterId);
 
-  // --- Trinkets: one wearer each, one for each wearer
+  // --- Trinkets. A trinket has at most one wearer, and a character wears at most one trinket.
   bool IsTrinketUnlocked(std::string_view trinketId) const { return trinketRanks.Contains(trinketId); }
   int GetTrinketRank(std::string_view trinketId) const { return trinketRanks.Get(trinketId, -1); }  // -1: not owned
   void UnlockTrinket(std::string_view trinketId);
@@ -155,14 +155,14 @@ class PlayerData {
   void UnequipTrinket(std::string_view trinketId);
   void UnequipTrinketFromServant(std::string_view servantUid);
 
-  // --- Once a day: taken while its day is at or after today
+  // --- Daily claims. One counts as taken if its stored day is today or later.
   bool IsFreeSummonUsedToday(int todayStamp) const { return freeSummonDayStamp >= todayStamp; }
   void MarkFreeSummonUsed(int todayStamp) { freeSummonDayStamp = todayStamp; }
   bool IsDailyLoginTicketClaimedToday(int todayStamp) const { return dailyLoginTicketDayStamp >= todayStamp; }
   void MarkDailyLoginTicketClaimed(int todayStamp) { dailyLoginTicketDayStamp = todayStamp; }
   static int MigrateLegacyDayStamp(int stamp) { return stamp < 100000 ? stamp : 0; }
 
-  // --- Counters of a day. Whoever names another day than the stored one starts them anew, by asking too.
+  // --- Daily counters. Any call with a new day stamp resets the counters, even a getter.
   int GetBountyFreeRefreshUsedToday(int todayStamp);
   void EnsureBountyFreeRefreshDailyFresh(int todayStamp);
   void AddBountyFreeRefreshUsedToday(int todayStamp);
@@ -175,7 +175,7 @@ class PlayerData {
   void EnsureLordDailyFresh(int todayIndex);
   void MarkLordFirstWinUsed(std::string_view characterId, int todayIndex);
 
-  // --- Monthly cards: 1 for life, 2 for a month, 3 small
+  // --- Monthly cards. Card 1 is the lifetime card, 2 the monthly card, 3 the small card.
   bool MonthlyCardLifetime() const { return monthlyCardLifetime; }
   void SetMonthlyCardLifetime(bool active) { monthlyCardLifetime = active; }
   int GetMonthlyCardExpiryDay(uint8_t cardId) const;
@@ -210,7 +210,8 @@ class PlayerData {
 
   // --- Summon pools
   int64_t GetSummonPoolExpiry(std::string_view poolId) const { return summonPoolExpiries.Get(poolId); }
-  int64_t ActivateSummonPool(std::string_view poolId, int64_t nowUnix, int64_t durationSeconds);  // the new end, or 0
+  // Returns the new expiry time, or 0.
+  int64_t ActivateSummonPool(std::string_view poolId, int64_t nowUnix, int64_t durationSeconds);
   int GetSummonPity(std::string_view poolId) const { return summonPity.Get(poolId); }
   void SetSummonPity(std::string_view poolId, int count);
   bool GetSummonUpMissed(std::string_view poolId) const { return summonUpMissedPools.Contains(poolId); }
@@ -267,7 +268,7 @@ class PlayerData {
   const std::vector<int>* TryGetIdleRoute(std::string_view levelId) const { return idleRoutes.Find(levelId); }
   void RecordIdleRoute(std::string_view levelId, std::vector<int> steps);
 
-  // --- Codex. Asking about a character makes its entry. Entries hold until the next one is made.
+  // --- Codex. Looking a character up creates its entry, which invalidates pointers to other entries.
   CodexSave* GetCodexStat(std::string_view characterId);  // none for an empty id
   void MarkCodexUnlocked(std::string_view characterId);
   bool IsCodexUnlocked(std::string_view characterId);
@@ -306,7 +307,7 @@ class PlayerData {
   CrystalChoice PrologueChoice() const { return prologueChoice; }
   bool PrologueTrialDone() const { return prologueTrialDone; }
   bool PrologueAwakeningDone() const { return prologueAwakeningDone; }
-  void MarkPrologueSeen(CrystalChoice choice);  // its trial and awakening are to be played again
+  void MarkPrologueSeen(CrystalChoice choice);  // resets its trial and awakening
   void MarkPrologueTrialDone() { prologueTrialDone = true; }
   void MarkPrologueAwakeningDone() { prologueAwakeningDone = true; }
 
@@ -398,8 +399,8 @@ class PlayerData {
 
   std::unordered_map<std::string_view, bool> Wearers() const;
 
-  // Characters that the configuration does not know (any more). They are in no list, and saved as they were.
-  std::vector<std::pair<size_t, ServantSave>> strangers;  // with their places among the servants
+  // Saved characters that have no configuration. They are hidden from the game and written back unchanged.
+  std::vector<std::pair<size_t, ServantSave>> strangers;  // with their indices in the saved roster
 };
 
 }  // namespace sixfold

@@ -1,8 +1,8 @@
 // The bytes of the save file: the JSON text compressed, encrypted and authenticated. The cloud backup takes them as
 // they are.
 //
-// The publisher's key ("save.key" in the settings, 32 bytes as Base64) is the same on all devices. Without it each
-// device draws its own into its data folder, and what is sealed there opens nowhere else.
+// The publisher's key ("save.key" in the settings, 32 bytes as Base64) is the same on all devices. Without it, each
+// device generates a key in its data folder, and its saves can't be opened elsewhere.
 #pragma once
 #include <optional>
 #include <string>
@@ -17,13 +17,14 @@ class SaveCrypto {
   static bool IsEncrypted(ByteView bytes);  // looks like an envelope
   static bool IsCurrentFormat(ByteView bytes);
 
-  static Bytes Encrypt(std::string_view json);  // raises when the device's key cannot be kept
+  static Bytes Encrypt(std::string_view json);  // throws if the device's key can't be stored
 
   struct Opened {
     std::string json;
-    bool asNow;  // in the format and with the key that Encrypt uses now
+    bool asNow;  // true if it has the format and key that Encrypt uses now
   };
-  static std::optional<Opened> TryDecrypt(ByteView bytes);  // none when damaged, tampered with or sealed elsewhere
+  // Empty if damaged, tampered with or encrypted with another key.
+  static std::optional<Opened> TryDecrypt(ByteView bytes);
 
   static bool HasPublisherKey();  // without it a backup would open on this device alone
 };

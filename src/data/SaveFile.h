@@ -12,11 +12,11 @@ class SaveFile {
   static Path Main();
   static Path Backup();  // the main one before the last write
 
-  // Whatever happens meanwhile, the main file is the old one or the new one, whole. Raises when it stays the old one.
+  // Atomic: even after a crash the main file is either the old or the new one. Throws if it stays the old one.
   static void Write(ByteView bytes);
   static void Delete();
-  // Copies of what cannot be opened, under free names: the next write would replace it. False when there was nothing
-  // new.
+  // Copies unreadable save files to unused names, so that the next write doesn't destroy them. Returns false if there
+  // was nothing new to copy.
   static bool KeepAside();
 
  private:

@@ -23,7 +23,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   SaveManager();
   ~SaveManager();
 
-  // The override names the scene in which the game goes on after loading; without one it is the active scene.
+  // The override names the scene in which the game resumes after loading. The default is the active scene.
   static void MarkDirty(std::string_view overrideSceneId = {});
   static void MarkDirtyAndUploadCloud(std::string_view overrideSceneId = {});
 
@@ -36,8 +36,8 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static bool MayWrite();  // false in a second copy of the program
   static bool HasSave();
   static bool Load();                         // into the live records; false when nothing could be read
-  static const std::string& LoadedSceneId();  // of the last save applied; empty before, and after a deletion
-  static bool DeleteSave(bool keepPrologue);  // and a new game begins
+  static const std::string& LoadedSceneId();  // of the last loaded save; empty before loading and after deleting
+  static bool DeleteSave(bool keepPrologue);  // also starts a new game
 
   // For the cloud backup.
   static std::optional<Bytes> TryReadRawSaveForBackup(std::string& contentHash);
@@ -54,7 +54,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   enum class Written { Yes, Skipped, Failed };
   void EndFrame();
   void FlushIfDirty();
-  void FlushLast();  // also what could not be written before
+  void FlushLast();  // also retries a failed write
   Written WriteSave();
   void Forget();
   void Tell(std::string text);
@@ -63,11 +63,11 @@ class SaveManager : public ManagerSingleton<SaveManager> {
 
   std::unique_ptr<InstanceLock> lock;
   bool dirty = false;
-  bool failed = false;  // the last write: its mark and scene wait for the next change
+  bool failed = false;  // the last write failed; it is retried with the next change
   bool pendingCloudUpload = false;
   std::string sceneIdOverride, resumeScene;
-  std::string notice;  // for the player, once a scene is there to show it
-  std::string text;    // of the last save: the next one is as long, and fresh memory takes time
+  std::string notice;  // shown to the player as soon as a scene can show it
+  std::string text;    // the JSON buffer, reused to avoid allocating
 };
 
 }  // namespace sixfold

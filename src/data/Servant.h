@@ -30,7 +30,7 @@ class Servant {
  public:
   static constexpr const auto& PrimaryKeys = kPrimaryKeys;
 
-  // Race, aptitude and skills come from the character's configuration; without one there are none.
+  // Race, aptitude and skills come from the character's configuration, and stay empty if it has none.
   static std::shared_ptr<Servant> Create(std::string characterId, int level);
   static std::shared_ptr<Servant> CreateWithUid(std::string uid, std::string characterId, int level, int exp);
 
@@ -52,19 +52,19 @@ class Servant {
 
   void SetAptitude(AttributeKey key, int value);
   void SetRank(int value);
-  void SetInitialAptSum(int value);  // only above 0
+  void SetInitialAptSum(int value);  // ignores values of 0 or less
   void SetSkills(std::vector<std::string> skills) { skillIds = std::move(skills); }
   void SetLevelAndExp(int newLevel, int newExp) { level = newLevel, exp = newExp; }
   void SetDead(bool value) { dead = value; }
   void SetStarred(bool value) { starred = value; }
 
-  // Devoured gems, by slot 0 to 5. A filled slot can be filled anew, never emptied.
+  // Devoured gems, by slot 0 to 5. A filled slot can be overwritten but never emptied.
   std::optional<DevouredGem> GetDevoured(int slot) const;
   void SetDevoured(int slot, const DevouredGem& gem);
   std::vector<DevouredGem> GetAllDevoured() const;
   int DevouredCount() const;
 
-  // Three sets of soul gems to put on at once. An empty text is no name or no gem.
+  // Three presets of soul gems. An empty string means no name or no gem.
   const std::string& GetPresetName(int presetIndex) const;
   void SetPresetName(int presetIndex, std::string name);
   const std::string& GetPresetSlotUid(int presetIndex, int slot) const;
@@ -76,7 +76,7 @@ class Servant {
   bool starred = false;  // the player's favourite
   Race race = Race::Human;
   int rank = 0;
-  int initialAptSum = 0;  // of the aptitudes at creation
+  int initialAptSum = 0;  // the sum of its aptitudes at creation
   OrderedMap<AttributeKey, int> aptitude;
   std::vector<std::string> skillIds;
   std::array<std::optional<DevouredGem>, kSoulGemSlots> devouredSlots;

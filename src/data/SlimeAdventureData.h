@@ -77,7 +77,7 @@ class SlimeAdventureData {
   bool MarkClearedAndCheckFirstTime() { return !std::exchange(hasEverClearedRun, true); }
 
   // --- Slimes, skills and the activity's formation
-  SlimeState& GetCommittedSlime(std::string_view characterId);  // made when it is new
+  SlimeState& GetCommittedSlime(std::string_view characterId);  // created on first access
   bool IsSkillUnlocked(std::string_view skillId) const { return unlockedSkillIds.Contains(skillId); }
   void UnlockSkill(std::string_view skillId);
   const OrderedSet<std::string>& UnlockedSkillIds() const { return unlockedSkillIds; }
@@ -88,7 +88,7 @@ class SlimeAdventureData {
   // --- The run
   SlimeRunState* CurrentRun() { return currentRun ? &*currentRun : nullptr; }
   SlimeRunState& StartNewRun(ExploreMapData map, GridPos playerPos);
-  void EndRun(bool commit);  // the slimes keep their growth, or their skills alone
+  void EndRun(bool commit);  // commit: keep the slimes' growth; otherwise only their skills
 
   // --- Trials and the showdown
   int GetTrialClearedTier(AttributeKey type) const { return trialClearedTier.Get(type, -1); }
@@ -114,9 +114,9 @@ class SlimeAdventureData {
   int GetShopPurchaseCount(SlimeShopLimitedItem item) const { return shopPurchaseCounts.Get(item); }
   void AddShopPurchaseCount(SlimeShopLimitedItem item, int amount);
 
-  // --- Daily: another day than the stored one starts them anew. Granting only counts.
+  // --- Daily counters. Any call with a new day resets them. TryGrant… only counts; the caller pays out.
   void EnsureDailyCapFresh(int today);
-  int TryGrantCappedGold(int amount, int today, int dailyCap);  // no cap of 0 or less
+  int TryGrantCappedGold(int amount, int today, int dailyCap);  // a cap of 0 or less means unlimited
   int TryGrantCappedCrystal(int amount, int today, int dailyCap);
   int TryGrantCappedChaosCrystal(int amount, int today, int dailyCap);
   void EnsureShowdownDailyFresh(int today);
@@ -130,7 +130,7 @@ class SlimeAdventureData {
   OrderedMap<std::string, SlimeState> committedSlimes;
   std::vector<std::string> formationFront, formationBack;  // at most three each
   std::optional<SlimeRunState> currentRun;
-  OrderedSet<std::string> unlockedSkillIds;  // any slime may load these
+  OrderedSet<std::string> unlockedSkillIds;  // any slime may equip these
   int points = 0;
   bool hasEverClearedRun = false;
   int dailyCapDayStamp = 0, dailyGoldGained = 0, dailyCrystalGained = 0, dailyChaosCrystalGained = 0;

@@ -31,7 +31,7 @@ class SoulGem {
 
   std::string UID;
   int Slot = 0;     // 0 to 5, shown as 1 to 6
-  int StarCap = 1;  // 1 to 7: the level ends at five times that
+  int StarCap = 1;  // 1 to 7; the maximum level is five times this
   ElementType Element = ElementType::None;
   int Level = 0, Exp = 0;
   int InvestedExp = 0;  // all that was ever fed to it

@@ -1,4 +1,4 @@
-// The fixed texts with which the game coaches and entertains.
+// Fixed texts: coaching lines and daily quotes.
 #pragma once
 
 namespace sixfold {

@@ -1,4 +1,4 @@
-// Puts the engine's parts together and runs frames: window → touches → world → layout → picture.
+// Assembles the engine and runs frames: window events → touches → world → layout → drawing.
 #pragma once
 #include <functional>
 #include <memory>
@@ -17,7 +17,7 @@ class Engine {
   Engine(const Engine&) = delete;
   static Engine& Get() { return *current_; }
 
-  void Frame(double seconds);  // real time since the last one
+  void Frame(double seconds);  // `seconds` of real time since the last frame
   // Frames at 60 a second until the window closes, a signal comes or `seconds` have passed (0: no limit).
   void Run(double seconds = 0);
   void Quit() { quitting_ = true; }
@@ -26,7 +26,7 @@ class Engine {
   World& GetWorld() { return world_; }
   PointerSystem& Pointers() { return *pointers_; }
 
-  // A headless test draws only the frames that it looks at.
+  // Headless tests turn drawing off, except for frames that they inspect.
   void SetDrawing(bool draws) { drawing_ = draws; }
   const Bitmap& LastFrame() { return window_->Frame(); }  // headless only
   const Bitmap& DrawNow();                                // lays out and draws without advancing the world

@@ -1,4 +1,4 @@
-// The party, and the exploration in progress: level, map, the step under way and what the run has brought.
+// The party and the exploration in progress: level, map, pending step and the run's rewards.
 //
 // The six slots are what every battle fights with. Arenas, trials and exploration each have a stored team (a formation)
 // that is swapped into them.
@@ -20,7 +20,7 @@ namespace sixfold {
 
 class CharacterData;
 
-// A character as it was caught, or as a team lists it.
+// A character to create: a caught monster, or a member of a fixed team.
 struct CharacterSpawn {
   std::string characterId;
   int level = 1;
@@ -35,7 +35,7 @@ class ExploreData {
   static constexpr const char* SlimeAdventureRegionId = "GrassLand";
   static constexpr const char* SlimeTrialLevelId = "SlimeTrial";
   using Member = std::shared_ptr<CharacterData>;
-  using Party = std::array<Member, PartySize>;  // none: an empty slot
+  using Party = std::array<Member, PartySize>;  // null is an empty slot
 
   ExploreData();
   ~ExploreData();
@@ -51,17 +51,17 @@ class ExploreData {
   std::vector<Member> GetMembers() const;  // the occupied slots, in order
   std::vector<Member> GetActiveMembers() const { return GetMembers(); }
   std::vector<Member> GetFrontMembers() const;
-  int SlotIndexOf(std::string_view uid) const;  // -1: in none
+  int SlotIndexOf(std::string_view uid) const;  // -1 if it isn't in the party
   int FindEmptySlot() const;                    // -1: all are taken
   void SwapSlots(int a, int b);
   void AssignSlot(int index, std::string_view uid);  // an empty uid empties it
   void ClearSlot(int index);
   void InitTeam(const std::vector<std::string>& uids);
-  void InitMembers();  // every member anew from its servant
+  void InitMembers();  // rebuilds every member from its servant
   void RefreshMember(std::string_view uid);
-  void FillPartyHp();  // the fallen rise too
+  void FillPartyHp();  // also revives the fallen
   void FillPartySp();
-  static Member CreateMemberData(std::string_view uid, bool suppressMonsterRank);  // none for an unknown servant
+  static Member CreateMemberData(std::string_view uid, bool suppressMonsterRank);  // null for an unknown servant
 
   // --- All characters that the player owns, as lists show them
   std::vector<Member> GetServantsData() const;    // in the order of acquisition
@@ -75,13 +75,13 @@ class ExploreData {
   void SwitchFormation(FormationKey key);
   void EnsureExploreFormation() { SwitchFormation(FormationKey::Explore); }
   void SeedTrialFormationFromExplore();                        // when the trial has no team yet
-  int FillFormationAuto(std::optional<Race> filterRace = {});  // the best of that race; how many there are
+  int FillFormationAuto(std::optional<Race> filterRace = {});  // fills it with the best of that race; returns the count
   std::vector<SlotSave> BuildSlotSaves() const;
   void LoadSlotsFromSave(const std::vector<SlotSave>& slotSaves, FormationKey key);
   void RemoveFromAllFormations(std::string_view uid);
   bool IsInAnyFormation(std::string_view uid) const;
   void RemoveFromTeam(std::string_view uid);
-  static bool DomainDefaultSuppressesMonsterRank(FormationKey key);  // the arenas do
+  static bool DomainDefaultSuppressesMonsterRank(FormationKey key);  // true for the arenas
 
   // --- Around battles
   void ApplyBattleSuppression(bool suppressMonsterRank);
@@ -89,38 +89,38 @@ class ExploreData {
   void RestoreBattleState();
   void AddCapturedUnit(std::string_view characterId, int level);
   void ClearCapturedUnits() { capturedPending.clear(); }
-  bool SettleCapturedUnits();                      // true when someone found no empty slot
+  bool SettleCapturedUnits();                      // true if a caught monster found no empty slot
   std::vector<std::string> SettleFallenMembers();  // their uids
   void MarkFallenTip(int count) { pendingFallenTip = AddSaturated(pendingFallenTip, std::max(0, count)); }
   int ConsumeFallenTip() { return std::exchange(pendingFallenTip, 0); }
 
-  // --- The level and its map. Asking for the map makes it where there is none.
+  // --- The level and its map. The map is created on first access.
   const std::string& CurrentLevelId() const { return currentLevelId; }
   void LoadLevel(std::string_view levelId);  // a fresh run; an empty id keeps the level
   void EnsureMap();
   const ExploreMapData& GetMap();
   GridPos GetPlayerPos();
   void SetPlayerPosDirect(GridPos pos) { playerPos = pos; }
-  const ExploreTileData* GetTileData(int x, int y);  // none outside
+  const ExploreTileData* GetTileData(int x, int y);  // null if out of bounds
   void ResetMap();
-  void ResetMembers();  // back to the town: the run is over, the party rested
+  void ResetMembers();  // ends the run and restores the party
 
-  // --- Steps: one row ahead, at most one column aside. Enemies, chests and the like make the step a pending one, which
-  // is committed or cancelled when they are settled.
-  bool CanStep(int xOffset);  // also onto an obstacle
+  // --- Steps: one row ahead, at most one column aside. A step onto an enemy, a chest or the like stays pending until
+  // it is committed or cancelled.
+  bool CanStep(int xOffset);  // true for an obstacle too
   bool TryStep(int xOffset, ExploreStepResult& stepResult);
   static bool ShouldTriggerTile(const ExploreTileData* tileData);
   const ExploreTileData* GetPendingTileData() const;
   bool IsPendingBossBattle() const;
   bool IsPendingFinalBossBattle() const;                     // on the map's last row
-  const std::vector<EnemySpawn>* GetPendingEnemies() const;  // none without a pending step
+  const std::vector<EnemySpawn>* GetPendingEnemies() const;  // null without a pending step
   bool TryClaimPendingReward(std::string& failureMessage, bool& overflowedToWarehouse);
   bool TryApplyPendingEffect(std::string& message);
   void CommitPendingStep();
   void CancelPendingStep();
   void ClearPendingStep() { pendingStep.reset(), pendingStepFrom.reset(); }
 
-  // --- Night, and the torch that gives back the sight
+  // --- Night, and the torch that restores vision
   bool IsNightLevel() const;
   bool IsTorchLit() const { return torchSteps > 0; }
   int TorchStepsRemaining() const { return torchSteps; }
@@ -128,14 +128,14 @@ class ExploreData {
   void LightTorch(int steps);
   bool ConsumeTorchExpiredTip() { return std::exchange(pendingTorchExpiredTip, false); }
 
-  // --- What has been seen of the level, kept from run to run
-  void MarkExploredFront(int columns, int rows);  // what lies open to the party
+  // --- Explored tiles, kept from run to run
+  void MarkExploredFront(int columns, int rows);  // marks the tiles that the party can see
   void MarkAllExplored();
   bool IsTileExplored(int x, int y) const { return progress.IsExplored(currentLevelId, x, y); }
   float GetExploreRatio();
-  float GetMinimapExploreRatio();  // in a slime run: how far it has come
+  float GetMinimapExploreRatio();  // in a slime run: the progress along the map
 
-  // --- What the run has brought
+  // --- The run's rewards
   void ResetRunRewards();
   void AccumulateRunReward(const ExploreRewardData& reward);
   int GetRunRewardGold() const { return runRewardGold; }
@@ -149,24 +149,24 @@ class ExploreData {
 
   // --- Idle runs
   void BeginIdleRun(std::string_view levelId);
-  void EndIdleRun() { isIdleActive = isIdlePaused = idlePendingNextRound = false; }  // its rounds stay for the summary
-  void InvalidateIdle() { EndIdleRun(); }                                            // it has left its route
+  void EndIdleRun() { isIdleActive = isIdlePaused = idlePendingNextRound = false; }  // keeps the rounds for the summary
+  void InvalidateIdle() { EndIdleRun(); }  // the party has left the recorded route
   bool IsIdleActive() const { return isIdleActive; }
   bool IsIdlePaused() const { return isIdlePaused; }
   void SetIdlePaused(bool paused) { isIdlePaused = paused; }
   bool IsIdlePendingNextRound() const { return idlePendingNextRound; }
   void SetIdlePendingNextRound(bool value) { idlePendingNextRound = value; }
   void ClearIdlePendingNextRound() { idlePendingNextRound = false; }
-  std::optional<int> TryPeekIdleStep() const;  // the route's next one; none at its end
+  std::optional<int> TryPeekIdleStep() const;  // the route's next step; empty at its end
   void AdvanceIdleCursor() { ++idleRouteCursor; }
   void RefreshPartyForIdle() { FillPartyHp(), FillPartySp(); }
-  void AppendCurrentRunAsIdleRound();  // unfinished, for the summary
+  void AppendCurrentRunAsIdleRound();  // adds the unfinished round to the summary
   void AddIdleRoundResult(LevelSettleResult result) { idleRoundResults.push_back(std::move(result)); }
   const std::vector<LevelSettleResult>& GetIdleRoundResults() const { return idleRoundResults; }
   static IdleRoundSave ToIdleRoundSave(const LevelSettleResult& result);
   static LevelSettleResult FromIdleRoundSave(const IdleRoundSave& save);
 
-  // --- Sessions that borrow the party and the map and give them back
+  // --- Sessions that borrow the party and the map, and restore them afterwards
   bool IsPrologueActive() const { return isPrologueActive; }  // nothing is saved meanwhile
   int ProloguePhase() const { return prologuePhase; }
   void StartPrologue(std::string_view levelId, const std::vector<CharacterSpawn>& team);
@@ -183,7 +183,8 @@ class ExploreData {
                                   bool freshMap);
   void BeginSlimeTrialSession(const std::vector<Member>& team, std::string_view bossCharacterId, int bossLevel);
   void EndSlimeAdventureSession();
-  std::optional<SlimeRunSave> BuildSlimeAdventureRunSnapshot() const;  // map and place; the rest is the run's own
+  // Only map and position; the slime run has the rest.
+  std::optional<SlimeRunSave> BuildSlimeAdventureRunSnapshot() const;
 
   // --- State
   Party slots;
@@ -225,8 +226,8 @@ class ExploreData {
  private:
   ExploreSave BuildExploreSnapshotCore();
   void SwapWithSlimeBackup();
-  void StoreFirstFormation();  // as the exploration's, when none is stored yet
-  void LendParty();            // stores it as the exploration's; the slots are free for a session
+  void StoreFirstFormation();  // stores the party as the exploration formation if there is none
+  void LendParty();            // stores the exploration formation, freeing the slots for a session
   void BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place,
                          const std::vector<Member>& team);
   void BuildMapForCurrentLevel();

@@ -1,4 +1,4 @@
-// Idle runs: the way of the last clear walked again by itself, round after round, for a ticket each.
+// Idle runs: the route of the last clear is walked automatically, round after round, for a ticket each.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -9,16 +9,16 @@ namespace sixfold {
 
 class IdleSystem {
  public:
-  static constexpr int kTicketCrystals = 25;  // for one bought on the spot
+  static constexpr int kTicketCrystals = 25;  // the price of a ticket bought on the spot
   static constexpr int kDailyTickets = 3;
 
-  static bool CanIdle(std::string_view levelId);  // three stars, and a way to walk
+  static bool CanIdle(std::string_view levelId);  // needs three stars and a recorded route
 
-  // Pays for a round, the first one too: with a ticket, or else the player is asked to buy one.
+  // Pays for a round, including the first. Without a ticket, the player is asked to buy one.
   static void ContinueNextRound(std::function<void()> onRoundStarted, std::function<void()> onIdleEnded = nullptr);
-  static void StartNextRound(std::string_view levelId);  // once it is paid: a rested party on a fresh map
+  static void StartNextRound(std::string_view levelId);  // after payment: restores the party and loads a fresh map
 
-  // Opens with the tutorial that explains idle explorations; until then nothing is given.
+  // Gives nothing until the tutorial on idle runs has been completed.
   static Task<> GrantDailyLoginReward();
 };
 

@@ -1,4 +1,4 @@
-// Using an item of the backpack: one is consumed whenever its effect applies, also when it achieves nothing.
+// Uses an item from the backpack. One is consumed whenever its effect is applicable, even if the gain is 0.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -14,7 +14,7 @@ class ItemUsage {
     int Amount = 0;  // HP or SP gained, steps of light
   };
   static Result Use(std::string_view itemId,
-                    const std::shared_ptr<CharacterData>& target);  // none: for no one in particular
+                    const std::shared_ptr<CharacterData>& target);  // null for items without a target
 };
 
 }  // namespace sixfold

@@ -5,7 +5,7 @@
 
 namespace sixfold {
 
-// What a finished level gave, for the result screens: all of it belongs to the player already.
+// The rewards of a finished level, for the result screens. They have already been granted.
 struct LevelSettleResult {
   bool Success = false;
   std::string LevelId;

@@ -8,7 +8,8 @@ struct LevelConfig;
 
 class LevelSettlement {
  public:
-  // The boss of the current run's level has fallen. Grants everything and reports it, with what the run brought before.
+  // Call when the boss of the current level is beaten. Grants the rewards, and returns them together with those
+  // collected during the run.
   static LevelSettleResult SettleClear(bool noMemberDied);
 
   static int ScaledDropGold(int enemyLevel, int dropGold);  // of one enemy

@@ -14,7 +14,7 @@ class LevelStarRewards {
     std::string_view Condition;
     int Chaos;  // chaos crystals, the first time
   };
-  static constexpr Star kStars[] = {  // as they are shown
+  static constexpr Star kStars[] = {  // in display order
       {kCleared, "击败首领", 20},
       {kNobodyFell, "通关无阵亡", 30},
       {kAllExplored, "全图探索", 50}};

@@ -1,4 +1,4 @@
-// Sweeps: all that a level with three stars gives, at once, for a ticket.
+// Sweeps: a three-star level's rewards at once, for a ticket.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -10,8 +10,7 @@ namespace sixfold {
 class SweepSystem {
  public:
   static bool CanSweep(std::string_view levelId);
-  static std::optional<LevelSettleResult> Sweep(
-      std::string_view levelId);  // none when it can't be, or without a ticket
+  static std::optional<LevelSettleResult> Sweep(std::string_view levelId);  // empty without three stars or a ticket
 };
 
 }  // namespace sixfold

@@ -20,7 +20,7 @@ SIXFOLD_ENUM(CharacterSortKey, Level, Rank, Name, Acquire, Aptitude)
 class CharacterFilterState {
  public:
   using Characters = std::vector<std::shared_ptr<CharacterData>>;
-  // In the order of the popup's switches. None: any.
+  // In the order of the popup's switches. An empty optional means any.
   static constexpr std::optional<Race> RaceOptions[] = {{}, Race::Human, Race::Chaos, Race::Monster};
   static constexpr std::optional<ElementType> ElementOptions[] = {{},
                                                                   ElementType::Fire,

@@ -1,7 +1,7 @@
-// What a newly obtained character becomes, and ranks: how they are reached and what they do to aptitude.
+// Acquiring characters, and ranks: how they are reached and how they affect aptitude.
 //
-// Humans buy each rank with crystal, chaos beings with a chaos shadow, up to 6. A monster's rank is certified from its
-// aptitude, measured against a baseline of its kind, without an end.
+// Humans buy each rank with crystal and chaos beings with a chaos shadow, up to rank 6. A monster's rank has no limit:
+// it follows from its aptitude, relative to a baseline of its species.
 #pragma once
 #include <array>
 #include <map>
@@ -21,7 +21,7 @@ SIXFOLD_ENUM(AcquireOutcome, Acquired, DuplicateHuman, ChaosShadowGained, Duplic
 struct AcquireResult {
   AcquireOutcome Outcome = AcquireOutcome::Acquired;
   std::shared_ptr<sixfold::Servant> Servant;  // the new one, when there is one
-  int Refund = 0;                             // crystal for a human too many, chaos essence for a chaos being
+  int Refund = 0;                             // crystal for a surplus human, chaos essence for a chaos being
   int ShadowCount = 0;                        // chaos shadows of this character now held
 };
 
@@ -35,7 +35,7 @@ struct RankUpResult {
 struct EssenceResult {
   bool Success = false;
   std::string FailReason;
-  std::array<int, 6> Gains{};  // in the order of kPrimaryKeys; what a refund takes is negative
+  std::array<int, 6> Gains{};  // in the order of kPrimaryKeys; negative for a refund
   int RefundedEssence = 0;
 };
 
@@ -50,12 +50,12 @@ class RankSystem {
  public:
   static constexpr int kMaxRank = 6;  // of humans and chaos beings
 
-  // Every way to a new character ends here. The caller asks for the save.
+  // Every new character is acquired through this. The caller requests the save.
   static AcquireResult TryAcquire(std::string_view characterId, int level);
 
-  static int GetRank(const Servant* servant);  // 0 without one
+  static int GetRank(const Servant* servant);  // 0 for null
   static int GetRankForLevel(int level);       // of an enemy: 0 to 6
-  // As attributes and battles use it; `suppress` holds a monster down to the player's progress.
+  // The aptitude that attributes and battles use. `suppress` caps a monster according to the player's progress.
   static int GetEffectiveAptitude(const Servant* servant, AttributeKey key, bool suppress);
 
   // --- Rank-ups of humans and chaos beings. An error is a message for the player, empty when there is none.
@@ -78,11 +78,11 @@ class RankSystem {
   static int GetMonsterRankThresholdSum(const Servant* servant, int rank);
   static int GetMonsterEligibleRank(int aptitudeSum, int baselineSum);
   static int GetMonsterEligibleRank(const Servant* servant);
-  static int AutoCertifyMonsterRank(Servant* servant, int sacrificeRank);  // after fusion; answers the new rank
+  static int AutoCertifyMonsterRank(Servant* servant, int sacrificeRank);  // after fusion; returns the new rank
 
-  // --- Monsters: held down to the player's progress where a battle asks for it
+  // --- Monsters: the cap by the player's progress, in battles that use it
   static int GetMonsterRankSuppressionCap(int highestClearedLevel);
-  static float GetMonsterSuppressionRatio(const Servant* servant);  // 1: not held down
+  static float GetMonsterSuppressionRatio(const Servant* servant);  // 1 means not capped
 
   // --- Monsters: promotion by one rank, for boss cores or demon blood
   struct PromoteMaterial {

@@ -35,7 +35,7 @@ SIXFOLD_ENUM(BgmType, None, Title, Town, Shop, Warehouse, Library, Bar, Arena, B
 
 class AudioManager : public ManagerSingleton<AudioManager> {
  public:
-  // --- What the player sets. Kept at once in the preferences, saved with them.
+  // --- The player's volumes. They are stored in the preferences and saved with them.
   static float MusicVolume();
   static void SetMusicVolume(float volume);
   static float SoundVolume();  // of sounds and videos
@@ -51,28 +51,28 @@ class AudioManager : public ManagerSingleton<AudioManager> {
 
   static AudioClips& GetClips();  // "Assets/Audio/clips.json", read on first use
 
-  // --- Music. None for what has no music of its own.
+  // --- Music. GetBgm returns null for a type that has no clip.
   static const AudioClip* GetBgm(BgmType type);
   static const AudioClip* GetUIBgm(const std::string& uiName);
   static const AudioClip* GetNpcBgm(const std::string& dialogueId);
-  static void PlayMusic(const AudioClip* clip);  // the one that plays goes on; none stops the music
+  static void PlayMusic(const AudioClip* clip);  // the same clip keeps playing; null stops the music
   static void StopMusic();
   static const AudioClip* GetCurrentMusic();
 
-  // Music for as long as something is open, then the one before. Whoever closes under a newer one leaves that one's
-  // music alone: the newer one brings back what played before both.
+  // Plays music while something is open, then restores the previous music. Popping an older entry doesn't interrupt a
+  // newer one; the newer one later restores what played before both.
   using BgmPush = int;
   static BgmPush PushUIBgm(const AudioClip* clip);
   static void PopUIBgm(BgmPush push);
   static void PopUIBgm();                      // the newest
-  static void SuppressNextPop(int count = 1);  // that many pops bring nothing back: a new scene's music follows
+  static void SuppressNextPop(int count = 1);  // that many pops restore nothing, because a new scene's music follows
 
-  static void StopMusicForVideo();  // where none plays, the one before an earlier video is still to come back
+  static void StopMusicForVideo();  // if nothing plays, music remembered for an earlier video is kept
   static void RestoreMusicAfterVideo();
   static void ForgetMusicBeforeVideo();                  // before a scene starts its own
   static void RegisterVideoPlayer(VideoPlayer* player);  // its sound follows the sound volume from now on
 
-  // --- Sounds. The same one starts once a frame, however many ask for it.
+  // --- Sounds. A clip starts at most once a frame, however often it is requested.
   static void PlaySound(const AudioClip* clip);
 #define SIXFOLD_SOUND(Name, name) static void Play##Name##Sound();
   SIXFOLD_PLAIN_SOUNDS(SIXFOLD_SOUND)
@@ -86,7 +86,7 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   static void PlayItemUseSound(ItemEffectType type);
   static void PlayLucky666StateSound(int state);  // −3 to 3, 4 for the stop
 
-  // Until they are stopped, or over.
+  // These play until they end or are stopped.
   static void PlayCatchLoopSound();
   static void StopCatchLoopSound();
   static void PlayChargingSound();

@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// Its node stays when the scene goes.
+// Keeps its node across scene switches.
 class DontDestroy : public Component {
  protected:
   void Awake() override { GetNode().SurviveScenes(); }

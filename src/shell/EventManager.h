@@ -1,4 +1,4 @@
-// The event bus: listeners by token, called at once and in the order they were added.
+// The event bus. Listeners subscribe to a token and are called synchronously, in the order they were added.
 #pragma once
 #include <any>
 #include <array>
@@ -27,13 +27,13 @@ class EventType {
 // The payload: an int, a bool, a text, a token, a handle. Listeners know what their event carries.
 using EventParam = std::any;
 
-// A callback with an identity, so that it can be taken back.
+// A callback with an identity, so that it can be removed.
 class EventListener {
  public:
   using Call = std::function<void(const EventParam&)>;
   EventListener() = default;
-  // Two made from the same object and function are the same listener. Of an engine object it falls silent with its end;
-  // any other object removes it before it goes.
+  // Two listeners made from the same object and function are equal. If the owner is an engine object, the listener
+  // stops when the owner is destroyed. Any other owner must remove it first.
   template <class C>
   EventListener(C* owner, void (C::*handler)(const EventParam&)) : owner_(owner) {
     static_assert(sizeof handler <= sizeof key_);
@@ -44,7 +44,7 @@ class EventListener {
     }
     call_ = [owner, handler](const EventParam& param) { (owner->*handler)(param); };
   }
-  // A listener of its own: keep it to remove it.
+  // A listener with a unique identity. Keep a copy to remove it.
   explicit EventListener(Call call);
 
   explicit operator bool() const { return call_ != nullptr; }
@@ -67,9 +67,9 @@ class EventManager : public ManagerSingleton<EventManager> {
   static void AddListener(const EventType* eventType, EventListener listener);
   static void RemoveListener(const EventType* eventType, const EventListener& listener);
   static void MoveToLast(const EventType* eventType, const EventListener& listener);  // if it is subscribed
-  static void FireEvent(const EventType* eventType, EventParam param = {});  // without a payload, the token itself
+  static void FireEvent(const EventType* eventType, EventParam param = {});  // the default payload is the token itself
 
-  // Called once all of the tokens have fired, then again after the next round of them.
+  // The callback runs once all of the events have fired, and again each time they all have fired anew.
   static void AddListeners(std::vector<const EventType*> eventTypes, EventListener callback);
   static void RemoveListeners(const std::vector<const EventType*>& eventTypes, const EventListener& callback);
   static void ClearAllListeners();

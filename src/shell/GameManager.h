@@ -12,9 +12,10 @@ namespace sixfold {
 class GameManager : public ManagerSingleton<GameManager> {
  public:
   static bool IsQuitting();
-  static void SetQuitting(bool quitting);  // the program's end; a test may take it back
+  static void SetQuitting(bool quitting);  // set when the program ends; tests reset it
 
-  // Behind the loading screen unless told otherwise. The newest switch wins; `loaded` runs once, when a scene is there.
+  // Switches scenes, by default behind the loading screen. The newest switch wins. `loaded` runs once, when a scene has
+  // loaded.
   static void SwitchScene(std::string sceneName, SceneMode mode = SceneMode::Single,
                           std::function<void()> loaded = nullptr, bool showLoading = true);
   static int SwitchCount() { return switchGeneration; }  // switches asked for so far

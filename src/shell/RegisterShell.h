@@ -2,6 +2,6 @@
 
 namespace sixfold {
 
-void RegisterShellClasses();  // what templates and scenes may name
+void RegisterShellClasses();  // the classes that templates and scenes can use
 
 }  // namespace sixfold

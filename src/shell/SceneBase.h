@@ -1,4 +1,5 @@
-// The root of each scene: makes the scene's main panel, starts its music, runs its entry logic, tells the guide.
+// The base of scene roots. It opens the scene's main panel, starts its music, runs its entry logic and notifies the
+// guide.
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/core/World.h"
@@ -20,7 +21,7 @@ class SceneBase : public Component {
   void Start() final;
   void OnDestroy() final;
 
-  virtual void OnInitOver() { isInitOver = true; }  // entry logic, run to its end without waiting; sets the flag
+  virtual void OnInitOver() { isInitOver = true; }  // synchronous entry logic; overrides must call this
   virtual Task<> CreateSceneUI();                   // makes the main panel and keeps it in sceneUI
   virtual void CloseSceneUI();
   virtual const AudioClip* ResolveBgm();

@@ -45,7 +45,7 @@ class UIManager : public ManagerSingleton<UIManager> {
                               std::string uiName = std::string(ClassName<T>())) {
     co_return Ref<T>(static_cast<T*>(AddNow(uiName, parent.Get(), parentUI.Get(), Find<T>)));
   }
-  // The same within one call, for lists and rules that do not wait. They raise the error instead.
+  // Synchronous variants, for lists and rules. They throw on failure.
   using Finder = UIBase* (*)(const Node& made);
   static UIBase* OpenNow(const std::string& uiName, Finder find = Find<UIBase>);
   static UIBase* AddNow(const std::string& uiName, Node* parent, UIBase* parentUI = nullptr,

@@ -1,4 +1,4 @@
-// Real time, for what must not follow the game's speed. It goes on from where a stall ended, by a second at most.
+// Real time, unaffected by the game's speed. A stall advances it by at most one second.
 #pragma once
 #include "engine/core/World.h"
 

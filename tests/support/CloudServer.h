@@ -1,4 +1,4 @@
-// The service behind the cloud backup, whole, on loopback over HTTPS. The game's settings point to it while it stands.
+// A complete cloud-backup service on loopback, over HTTPS. The game's settings point to it while it exists.
 #pragma once
 #include <condition_variable>
 #include <map>
@@ -25,14 +25,14 @@ class CloudServer {
   Account Get(const std::string& saveId);
   bool Has(const std::string& saveId);
 
-  // What the next requests get in place of their answer; empty: the answer again.
+  // Overrides the response to the following requests. An empty body restores normal responses.
   void Say(std::string body, std::string status = "200 OK");
-  // Holds answers back until it is let go, or counts as gone.
+  // Delays responses until Hold(false).
   void Hold(bool hold);
   std::vector<sixfold::TestServer::Request> Requests() { return server_->Requests(); }
   int Count(const std::string& operation);  // requests so far: "upload"
 
-  static constexpr const char* kCode = "1234567890ABCDEF";  // that it issues
+  static constexpr const char* kCode = "1234567890ABCDEF";  // the recovery code that it issues
 
  private:
   std::string Answer(const sixfold::TestServer::Request& request);

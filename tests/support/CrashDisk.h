@@ -1,7 +1,7 @@
 // A disk in memory that can be stopped at any moment, as by a crash or an empty battery.
 //
-// What was written but not synced may be lost: a file's content after its last sync, and names after the last sync of
-// their folder, of which any first part may have reached the disk.
+// Unsynced data may be lost: a file's content since its last sync, and a folder's name changes since its last sync, of
+// which any prefix may have reached the disk.
 #pragma once
 #include <functional>
 #include <map>
@@ -14,13 +14,13 @@ class CrashDisk : public sixfold::FileSystem {
  public:
   enum class Trouble {
     None,
-    Fails,  // once, at the step; the program goes on
-    Halts,  // nothing works from the step on
+    Fails,  // that one step fails; later ones work
+    Halts,  // that step and all later ones fail
   };
   bool canExchange = true, canLink = true;
 
   void Arm(Trouble trouble, int step) { trouble_ = trouble, troubleAt_ = step, steps_ = 0; }
-  int Steps() const { return steps_; }  // since then, that change something
+  int Steps() const { return steps_; }  // modifying steps since Arm
   int PendingNames() const { return int(pending_.size()); }
   CrashDisk AfterCrash(int namesThatArrived) const;
   void Damage(const Path& path);

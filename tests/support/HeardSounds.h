@@ -1,4 +1,4 @@
-// A sound device that writes down what it is told: StandIn<SoundOutput> in(heard);
+// A sound device that records what it is told to play: StandIn<SoundOutput> in(heard);
 #pragma once
 #include <algorithm>
 #include <string>
@@ -19,7 +19,7 @@ class HeardSounds : public sixfold::SoundOutput {
   std::vector<std::shared_ptr<sixfold::SoundFeed>> feeds;
   bool paused = false;
 
-  // The names of the clips that were started, and what was stopped of them in brackets. Forgets them.
+  // Returns and clears the names of the clips started so far. Stopped clips appear in brackets.
   std::string Take() {
     std::string names;
     for (const Voice& voice : voices) {

@@ -1,4 +1,4 @@
-// A game as it stands after years: for tests of saving and loading, and to measure them.
+// The save of a player after years of play, for tests and benchmarks of saving and loading.
 #pragma once
 
 struct LongPlayedSize {

@@ -6,7 +6,7 @@
 //   foe->GetBuffController().AddBuff(BuffId::AddDefense, foe, hero, 2, "30%");
 //   EXPECT_EQ(foe->BattleAttributes().Defense(), …);
 //
-// Waits, sounds and pictures are over at once. A test of the pace says TestBattle::Pace::Frames and steps the world.
+// Waits finish at once, and there are no sounds or visuals. To test timing, pass TestBattle::Pace::Frames and call Run.
 #pragma once
 #include <optional>
 #include <string>
@@ -20,7 +20,7 @@ class TestBattle {
  public:
   enum class Pace { AtOnce, Frames };
   struct Fighter {
-    std::string characterId;  // of a record; its skills and looks. Empty: an ally is an InternMage, an enemy a Mouse
+    std::string characterId;  // the record for skills and looks; default: InternMage or Mouse
     int level = 1;
     std::optional<sixfold::CharacterAttributesConfig> aptitude = {};
     sixfold::ElementType element = sixfold::ElementType::None;
@@ -36,7 +36,7 @@ class TestBattle {
   sixfold::Enemy* AddEnemy(Fighter fighter);  // the first two stand in the front row
   sixfold::Enemy* AddEnemy() { return AddEnemy(Fighter{}); }
   sixfold::BattleScene& Scene() { return *scene_; }
-  void Run(double seconds);  // in frames of a sixtieth
+  void Run(double seconds);  // in frames of 1/60 s
 
   // Fights to the end and tells who won.
   struct Outcome {

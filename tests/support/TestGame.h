@@ -17,25 +17,25 @@ class SaveWatch;
 class TestGame {
  public:
   enum class Start { Launched, Empty };
-  // Launched: from the launch scene on, as a player starts it. Empty: classes registered, canvases and managers there,
-  // no scene loaded: for the test of a panel or a system.
-  // Done: prologue, guides and stories are marked as seen, so that none of them interrupts the test.
+  // Start::Launched starts the game as a player does. Start::Empty creates the canvases and managers but loads no
+  // scene, for testing a panel or a system. Tutorial::Done marks prologue, guides and stories as seen, so that none of
+  // them interrupts the test.
   enum class Tutorial { Done, Pending };
   explicit TestGame(Start start = Start::Launched, Tutorial tutorial = Tutorial::Done);
   ~TestGame();                     // fails the test when an error was logged that it did not expect
   static void MarkTutorialDone();  // again, for a test that replaces the player's record
 
-  void Run(double seconds);  // in frames of a sixtieth
+  void Run(double seconds);  // in frames of 1/60 s
   void Frame() { Run(1.0 / 60); }
   bool WaitFor(const std::function<bool()>& condition, double seconds = 20);
-  // For what other threads do, as a server's answer: the game's clock stands still, however long they take.
+  // Waits for other threads, such as a server's answer. The game's clock stands still meanwhile.
   bool WaitForOthers(const std::function<bool()>& condition);
-  bool WaitForScene(const std::string& name, double seconds = 20);  // active, and its root has done its start
+  bool WaitForScene(const std::string& name, double seconds = 20);  // until it is active and initialised
 
-  // A node by the end of its path: "BtnStart", "PnlTitle/BtnStart"; active ones only, the newest panel first.
+  // Finds an active node by the end of its path, newest panel first: "BtnStart", "PnlTitle/BtnStart".
   sixfold::Node* Find(const std::string& path);
-  // A finger on the middle of the node, through the real hit test. False, and a failed test, when something else
-  // lies on top, or it is not there.
+  // Taps the node's centre through the real hit test. Fails the test and returns false if the node is missing or
+  // covered.
   bool Press(const std::string& path);
   bool Press(sixfold::Node* node);
   void Tap(sixfold::Vec2 screen);
@@ -44,10 +44,10 @@ class TestGame {
   // In the town: presses the venue's button, taps through its keeper's lines, and picks the choice with that action
   // and parameter: Visit("Altar", "OpenFusion", "Purify"). Returns when the dialogue has closed.
   bool Visit(const std::string& venue, const std::string& action, const std::string& param = "");
-  bool TapThroughBubble();  // waits for the guide's speech bubble, and taps until it is gone
+  bool TapThroughBubble();                      // waits for the guide's speech bubble, and taps until it is gone
   std::string TextOf(const std::string& path);  // of the text on the node or the first below it
 
-  // An error that the test provokes: it must come, and does not fail the test.
+  // Declares an error that the test provokes. It must be logged, and then doesn't fail the test.
   void ExpectError(const std::string& part) { expected_.push_back(part); }
   // A launched game fails the test when it changes a record and comes to rest without saving it (see SaveWatch.h).
   // This exempts the members of the save that begin with `prefix`: "player.rngStates", "explore.", or "" for all.

@@ -1,4 +1,4 @@
-// Actions that change what fighters carry: buffs, shields, statuses, attributes.
+// Actions that change buffs, shields, statuses and attributes.
 #pragma once
 #include "battle/actions/SkillAction.h"
 
@@ -8,7 +8,7 @@ class ParamFields;
 
 namespace sixfold::action {
 
-// Gives a buff to each living target that it is meant for: "Taunt,2,param".
+// Gives a buff to each living target that qualifies. Parameter: "Taunt,2,param".
 class BuffAction : public SkillAction {
  public:
   void Execute(Character* owner, const CharacterList& targets) override;
@@ -21,13 +21,13 @@ class BuffAction : public SkillAction {
 
  private:
   BuffId buffId = {};
-  int duration = 0;  // in rounds; -1: for ever
+  int duration = 0;  // in rounds; -1 is permanent
   std::string buffParam;
 };
 
 class AddBuffNoShield final : public BuffAction {
  public:
-  static bool HasShield(const Character* target);  // one with something left
+  static bool HasShield(const Character* target);  // true if a shield has points left
 
  protected:
   bool IsMeantFor(Character* target) override { return !HasShield(target); }

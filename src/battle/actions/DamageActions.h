@@ -1,4 +1,4 @@
-// Actions that hit.
+// Actions that deal damage.
 #pragma once
 #include "battle/actions/DamageExpression.h"
 #include "battle/actions/SkillAction.h"
@@ -36,7 +36,7 @@ class VolleyAction : public SkillAction {
 
 class CauseDamageByHpTimes final : public VolleyAction {
  public:
-  static int ResolveTimes(const Character* owner, int maxTimes, int stepPercent);  // fewer, the more HP it has lost
+  static int ResolveTimes(const Character* owner, int maxTimes, int stepPercent);  // fewer hits as the owner loses HP
 
  protected:
   void SetParam(std::string_view param) override;

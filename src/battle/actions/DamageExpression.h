@@ -9,29 +9,29 @@ namespace sixfold {
 
 class Character;
 
-// How much an attack deals: "150%MagicAttack+20%Speed" of whoever attacks, or a plain number. Read once, asked for each
+// An attack's damage: "150%MagicAttack+20%Speed" of the attacker, or a plain number. Parsed once and evaluated for each
 // hit.
 class DamageExpression {
  public:
-  // A plain number counts as written only for the simplest damage actions; for all others it is 1.
+  // Only the simplest damage actions use a plain number as written; all others treat it as 1.
   enum class PlainNumber { One, AsWritten };
   DamageExpression() = default;
   DamageExpression(std::string_view text, PlainNumber plain = PlainNumber::One);
 
-  bool TryCompute(const Character* owner, int& amount) const;  // false with a warning when it makes no sense
-  bool IsFixed() const { return isFixed; }                     // the same for everybody, and defence doesn't count
+  bool TryCompute(const Character* owner, int& amount) const;  // false, with a warning, if the text is invalid
+  bool IsFixed() const { return isFixed; }                     // independent of the attacker; ignores defence
   bool IsPhysical() const { return isPhysical; }
   bool IsMagic() const { return isMagic; }
   bool IsSpeed() const { return isSpeed; }
   DamageExpression operator+(const DamageExpression& bonus) const;  // all terms of both
-  DamageExpression operator*(float factor) const;                   // each percentage by itself, rounded
+  DamageExpression operator*(float factor) const;                   // scales and rounds each percentage
 
  private:
   struct Term {
     int Percent;
     AttributeKey Key;
   };
-  std::string text, problem;  // the warning of a text that can't be read
+  std::string text, problem;  // `problem` is the warning for an invalid text
   std::vector<Term> terms;
   int fixedAmount = 1;
   bool isFixed = false, isPhysical = false, isMagic = false, isSpeed = false;

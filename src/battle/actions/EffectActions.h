@@ -1,4 +1,4 @@
-// Actions that show and sound. They change nothing in the battle.
+// Actions that play visual effects and sounds. They don't change the battle's state.
 #pragma once
 #include "battle/actions/SkillAction.h"
 #include "engine/assets/Assets.h"
@@ -9,7 +9,7 @@ struct Template;
 
 namespace action {
 
-// The skill goes on while the effect plays, and ends its turn when that is over.
+// The skill continues while the effect plays, but its turn ends only after the effect.
 class PlayEffect : public SkillAction {
  public:
   // Data may name an effect without folder and extension.
@@ -18,7 +18,7 @@ class PlayEffect : public SkillAction {
 
  protected:
   void SetParam(std::string_view param) override;
-  // The seconds that the longest one lasts.
+  // Returns the duration of the longest effect in seconds.
   virtual float SpawnEffects(Character* owner, const CharacterList& targets, const Template* effect);
 
   std::string effectPath;

@@ -1,4 +1,4 @@
-// One step of a skill: damage, a buff, a heal, an effect … with what its parameter text says.
+// One step of a skill, such as damage, a buff, a heal or an effect, configured by a parameter text.
 #pragma once
 #include <ranges>
 #include <string>
@@ -10,13 +10,13 @@ namespace sixfold {
 
 class SkillAction : public Object {
  public:
-  // Raises an error for an unknown type, and a ParamError for a parameter that the action can't do without.
+  // Throws for an unknown type, and throws ParamError if a required parameter is missing or invalid.
   static Shared<SkillAction> Create(SkillActionType type, std::string_view param, float delay, ElementType element);
 
-  // An action overrides one of these. What takes time does nothing in passive skills, which only execute.
-  // All actions of a skill get the same targets, also those that fell meanwhile.
+  // An action overrides one of these two. Passive skills call only Execute, so timed actions do nothing in them. All
+  // actions of a skill get the same targets, including those that have died meanwhile.
   virtual void Execute(Character* owner, const CharacterList& targets);
-  virtual Routine Run(Ref<Character> owner, CharacterList targets);  // executes, unless overridden
+  virtual Routine Run(Ref<Character> owner, CharacterList targets);  // by default calls Execute
 
   float Delay() const { return delay; }                      // seconds until the next action, after this one has run
   float PendingDuration() const { return pendingDuration; }  // seconds of effects that the skill still waits for
@@ -27,7 +27,7 @@ class SkillAction : public Object {
  protected:
   virtual void SetParam(std::string_view param) { (void)param; }
 
-  // The targets that stand when their turn comes: `for (Character* target : Living(targets))`.
+  // Iterates over the targets that are alive when the loop reaches them: `for (Character* target : Living(targets))`.
   static auto Living(const CharacterList& targets) {
     return targets | std::views::transform([](const Ref<Character>& target) { return target.Get(); }) |
            std::views::filter([](const Character* target) { return target && target->IsAlive(); });
@@ -41,7 +41,7 @@ class SkillAction : public Object {
   std::string skillId;
 };
 
-// Which class serves which type. Each family of actions registers its own, called by RegisterBattleClasses.
+// Maps action types to classes. Each family of actions registers its own; RegisterBattleClasses calls them all.
 class SkillActionRegistry {
  public:
   template <class A>
@@ -53,7 +53,7 @@ class SkillActionRegistry {
   static void Register() {
     (Register<A>(EnumFromName<SkillActionType>(ClassName<A>()).value()), ...);
   }
-  static Shared<SkillAction> Make(SkillActionType type);  // none for an unknown type
+  static Shared<SkillAction> Make(SkillActionType type);  // null for an unknown type
 
  private:
   using Maker = Shared<SkillAction> (*)();

@@ -7,7 +7,8 @@ namespace sixfold::action {
 class SelfSacrifice final : public SkillAction {
  public:
   void Execute(Character* owner, const CharacterList& targets) override;
-  static int ApplySacrifice(Character* owner, int percent);  // of its maximum HP; the HP lost, at least 1 stays
+  // Pays a percentage of maximum HP, leaving at least 1; returns the HP paid.
+  static int ApplySacrifice(Character* owner, int percent);
 
  protected:
   void SetParam(std::string_view param) override;

@@ -5,11 +5,12 @@
 
 namespace sixfold {
 
-// Applied once. From one source only a stronger application replaces it, or an equal one that lasts as long.
+// Applied once. A new application from the same source replaces it only if it is stronger, or equal and lasts at least
+// as long.
 class AttributeModifierBuff : public Buff {
  public:
   AttributeKey ModifiedAttribute() const { return TargetAttribute(); }
-  int AppliedAmount() const { return appliedAmount; }  // what the attribute gained by it, after its limits
+  int AppliedAmount() const { return appliedAmount; }  // the actual change, after clamping
 
  protected:
   virtual AttributeKey TargetAttribute() const = 0;
@@ -21,7 +22,7 @@ class AttributeModifierBuff : public Buff {
   void PlayBuff(Character* owner) override;
 
  private:
-  int ComputeMagnitude(std::string_view param) const;  // of the owner's lasting attributes
+  int ComputeMagnitude(std::string_view param) const;  // based on the owner's permanent attributes
   ModifierAmount amount;
   int appliedAmount = 0;
 };

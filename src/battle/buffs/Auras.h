@@ -1,10 +1,10 @@
-// Buffs that are as strong as who else stands on the field.
+// Buffs whose strength depends on the other fighters on the field.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
 namespace sixfold::buff {
 
-// For each other ancient fighter beside its owner in the front row. Follows them from round to round until removed.
+// A bonus for each other ancient fighter in the owner's front row. Recounted each round until removed.
 class AncientAura final : public PercentBuff<15> {
  public:
   int StackCount() const override { return kinCount; }
@@ -19,7 +19,7 @@ class AncientAura final : public PercentBuff<15> {
   int kinCount = 0;
 };
 
-// For each other snake in a front row, on either side, counted when the owner's turn begins.
+// A bonus for each other snake in either front row, counted at the start of the owner's turn.
 class SnakeCommand final : public Buff {
  public:
   int StackCount() const override { return snakeCount; }
@@ -35,7 +35,7 @@ class SnakeCommand final : public Buff {
   int snakeCount = 0;
 };
 
-// More damage of wood for each other fighter of wood on the owner's side. Counted each round until removed.
+// More wood damage for each other wood fighter on the owner's side. Recounted each round until removed.
 class WoodAffinity final : public PercentBuff<20> {
  public:
   int StackCount() const override { return allyCount; }
@@ -49,7 +49,7 @@ class WoodAffinity final : public PercentBuff<20> {
   int allyCount = 0;
 };
 
-// A part of the speed that all others in the front rows have when it begins. It lasts until removed.
+// Grants a share of the speed that the other front-row fighters have when it is applied. Lasts until removed.
 class BirdKingSovereign final : public Buff {
  public:
   bool UpdateBuff() override { return false; }

@@ -1,7 +1,6 @@
 // The buffs of one fighter, in the order applied, and the only code that adds buffs to it and takes them off.
 //
-// It also keeps the battle's display in step: icons, tips, the shield's effect, and the events for shield and maximum
-// HP.
+// It also updates the display: icons, tips, the shield effect, and the events for shield and maximum HP.
 #pragma once
 #include <algorithm>
 #include <string_view>
@@ -18,7 +17,7 @@ class Character;
 class StatusBuff;
 
 template <class B>
-using BuffList = std::vector<Shared<B>>;  // keeps its buffs in memory, also those that are disposed meanwhile
+using BuffList = std::vector<Shared<B>>;  // keeps its buffs alive, even if they are disposed meanwhile
 
 // The kinds that a final class of buffs is registered for: the fast way to find them. BuffRegistry fills it.
 template <class B>
@@ -30,8 +29,8 @@ class BuffController {
   BuffController();
   ~BuffController();
 
-  // Blocked by a buff of the owner: the tip "免疫" and nothing else. The same buff there already: renewed, if it
-  // agrees. No source: the battle itself.
+  // If one of the owner's buffs blocks it, only the tip "免疫" is shown. If the owner already has the same buff, that
+  // one decides whether to refresh. A null source means the battle itself.
   void AddBuff(BuffId id, Character* owner, Character* source, int duration, std::string_view param = {},
                bool playShieldEffect = true);
   void RemoveBuff(Buff* buff);  // nothing when it is not on the list
@@ -40,16 +39,16 @@ class BuffController {
   void RemoveAttributeModifiers(AttributeKey key);
 
   void UpdateBuffs();                  // at the start of a round, newest first
-  int AbsorbShieldDamage(int damage);  // what the shields took, oldest first
+  int AbsorbShieldDamage(int damage);  // returns the damage absorbed, oldest shield first
   bool ConsumeBlockingAction();        // one buff takes the owner's action
   int ConsumeAllBlockingActions();     // each blocking buff takes one
 
   // --- Elemental statuses
-  StatusBuff* FindStatus(ElementType element) const;  // none when the owner doesn't carry it
+  StatusBuff* FindStatus(ElementType element) const;  // null when the owner doesn't carry it
   bool HasStatus(ElementType element) const { return FindStatus(element) != nullptr; }
   void TryApplyStatus(ElementType element, Character* source, Character* owner);
 
-  // --- What the owner carries
+  // --- Queries
   const BuffList<Buff>& GetAll() const { return buffs; }
   bool HasBuff(BuffId id) const { return held.Contains(id); }
   template <class B>
@@ -59,7 +58,7 @@ class BuffController {
     else
       return std::ranges::any_of(buffs, Is<B>);
   }
-  // Those of a class and below it, oldest first. Walk it from the last to the first where buffs react:
+  // The buffs of class B or a derived class, oldest first. For hit reactions, iterate in reverse:
   //   for (const auto& stance : buffs.GetBuffsByType<buff::CounterStance>() | std::views::reverse) stance->…
   template <class B>
   BuffList<B> GetBuffsByType() const {
@@ -77,7 +76,7 @@ class BuffController {
   static void ShowTipText(Character* owner, std::string_view text);
   static void ShowTipText(Character* owner, std::string_view text, ElementType element);
   static void ShowBuffTip(const Buff& buff);
-  static void NotifyMaxHpChange(Character* owner, int before);  // nothing when it is the same
+  static void NotifyMaxHpChange(Character* owner, int before);  // does nothing if it is unchanged
 
  private:
   static BuffId IdOf(const Buff& buff);
@@ -88,11 +87,11 @@ class BuffController {
     else
       return dynamic_cast<const B*>(buff.Get()) != nullptr;
   }
-  Character* OwnerOfAll() const;  // none without buffs
+  Character* OwnerOfAll() const;  // null without buffs
   bool Holds(const Buff* buff) const;
-  bool TakeOff(const Buff* buff);  // the list only
+  bool TakeOff(const Buff* buff);  // only removes it from the list
   template <class Which>
-  bool RemoveWhere(Which which);  // newest first, without any display; false when there was none
+  bool RemoveWhere(Which which);  // newest first, without updating the display; false if none matched
   void NoteHeld();
   void NotifyShieldChange(const Buff& buff);
   static void PlayShieldEffect(Character* owner);

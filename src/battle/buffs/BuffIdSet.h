@@ -6,7 +6,7 @@
 
 namespace sixfold {
 
-// A set of kinds of buffs. Asking costs next to nothing: each hit asks a dozen times.
+// A bit set of buff ids. Each hit makes a dozen lookups, so they must be cheap.
 class BuffIdSet {
  public:
   constexpr BuffIdSet() = default;

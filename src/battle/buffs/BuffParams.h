@@ -1,4 +1,4 @@
-// What many buffs read from their parameters.
+// Parameter helpers that several buffs share.
 #pragma once
 #include "battle/buffs/Buff.h"
 
@@ -14,12 +14,12 @@ Number PositiveOr(std::string_view text, Number otherwise) {
   return number && *number > 0 ? *number : otherwise;
 }
 
-// What grips and strangles its owner hurts it by a percentage of its source's attack.
+// The damage of a grip or stranglehold: a percentage of its source's attack.
 inline int DamageOfGrip(const Character* source, float attackPercent) {
   return std::max(1, RoundToInt(attackPercent * float(source->BattleAttributes().PhysicalAttack()) / 100));
 }
 
-// A buff whose parameter is a percentage. Without one it is the usual.
+// A buff whose parameter is a percentage. The template argument is the default.
 template <int kUsual>
 class PercentBuff : public Buff {
  public:
@@ -32,7 +32,7 @@ class PercentBuff : public Buff {
   float percent = kUsual;
 };
 
-// What the buffs of a class add up to, those from one source or all. Negative ones take nothing away.
+// Sums the percentages of a class of buffs, from one source or from all. Negative values count as 0.
 template <class B>
 float SumPercent(const Character* carrier, const Character* source = nullptr) {
   if (!carrier || !carrier->GetBuffController().Has<B>()) return 0;

@@ -1,4 +1,4 @@
-// Which class serves which kind of buff. Each family of buffs registers its own, called by RegisterBattleClasses.
+// Maps buff ids to classes. Each family of buffs registers its own; RegisterBattleClasses calls them all.
 #pragma once
 #include "battle/buffs/Buff.h"
 
@@ -12,7 +12,7 @@ class BuffRegistry {
     (Add(ids, [] { return Shared<Buff>(Shared<B>::Make()); }), ...);
     if constexpr (std::is_final_v<B>) (buffIdsOf<B>.Add(ids), ...);
   }
-  static Shared<Buff> Make(BuffId id);  // without its fields; none with a warning when no class serves it
+  static Shared<Buff> Make(BuffId id);  // uninitialised; null, with a warning, for an unregistered id
 
  private:
   using Maker = Shared<Buff> (*)();

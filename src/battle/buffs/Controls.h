@@ -1,12 +1,12 @@
-// Buffs that take their owner's actions away, steer them or make them weak.
+// Control buffs: they block the owner's actions, force its target or weaken its attacks.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
 namespace sixfold::buff {
 
-class Taunt final : public Buff {};  // the source is whom the owner must attack
+class Taunt final : public Buff {};  // the owner must attack the source
 
-// Takes one action, and lasts until it has.
+// Blocks one action, and lasts until it has done so.
 class Stun final : public Buff {
  public:
   bool BlocksAction() const override { return !consumed; }
@@ -25,7 +25,7 @@ class StunImmunity final : public Buff {
   bool BlocksBuff(BuffId incoming) override { return incoming == BuffId::Stun; }
 };
 
-// --- These take all actions
+// --- Buffs that block all actions
 
 class DisablingBuff : public Buff {
  public:
@@ -41,10 +41,10 @@ class Sleep final : public DisablingBuff {  // a hit that hurts wakes the owner
   void PlayBuff(Character* owner) override;
 
  private:
-  int reductionDown = 0;  // points: the sleeper is vulnerable
+  int reductionDown = 0;  // damage reduction lost while asleep, in points
 };
 
-// Holds its source as well as its victim. Each carries a half, and both halves end together.
+// Disables both the victim and the source. Each carries one of a pair of buffs, and the two end together.
 class HoldingBuff : public DisablingBuff {
  public:
   bool UpdateBuff() final;
@@ -70,7 +70,7 @@ class Devour final : public HoldingBuff {
 
 // --- Weaker attacks
 
-class DualAttackDown : public Buff {  // "40:20": percent, and that of bosses
+class DualAttackDown : public Buff {  // "40:20": the percentage, and the one for bosses
  protected:
   void SetParam(std::string_view param) override;
   void OnRefresh() final { PlayAnew(); }
@@ -80,7 +80,7 @@ class DualAttackDown : public Buff {  // "40:20": percent, and that of bosses
   float percent = 0, bossPercent = 0;
 };
 
-class SuffocateBind final : public DualAttackDown {  // each source binds one at a time
+class SuffocateBind final : public DualAttackDown {  // one victim per source
   void PlayBuff(Character* owner) override;
 };
 

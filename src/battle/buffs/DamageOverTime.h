@@ -4,7 +4,7 @@
 
 namespace sixfold::buff {
 
-// --- Wounds that pile up. Each lasts as long as the application that made it; the buff ends with the last one.
+// --- Stacking wounds. Each stack has its own duration; the buff ends with the last one.
 
 class Wounds : public Buff {
  public:
@@ -30,14 +30,14 @@ class Bleed final : public Wounds {
 };
 class BloodThirst final : public Buff {};  // heals its owner by the bleeding that the owner causes
 
-class Poison final : public Wounds {  // all sources add to one
+class Poison final : public Wounds {  // all sources share one buff
   void SetParam(std::string_view param) override { newStacks = PositiveOr(param, 1); }
   void PlayBuff(Character* owner) override;
   void Hurt(Character* owner, int stacks) override;
   int newStacks = 1;
 };
 
-// --- Venoms and the like, for as long as they were given
+// --- Damage over time with a fixed duration
 
 class ContinuousDamage final : public Buff {
   void SetParam(std::string_view param) override;  // "150%MagicAttack" of the source, or a number
@@ -49,19 +49,19 @@ class SnakeVenom final : public Buff {
   void PlayBuff(Character* owner) override;
 };
 
-class RedVenom final : public Buff {  // burns by the owner's own speed
+class RedVenom final : public Buff {  // damage scales with the owner's speed
   void SetParam(std::string_view param) override { speedPercent = PositiveOr(param, speedPercent); }
   void PlayBuff(Character* owner) override;
   float speedPercent = 100;
 };
 
-class Seed final : public Buff {  // takes root first, then feeds its source
+class Seed final : public Buff {  // after a delay, drains the owner to heal the source
   void OnRefresh() override {}
   void PlayBuff(Character* owner) override;
   bool rooted = false;
 };
 
-// --- A source has one victim at a time, which is free when it dies
+// --- One victim per source; the buff ends when the source dies
 
 class DeathGrip final : public Buff {
  public:

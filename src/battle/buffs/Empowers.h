@@ -1,4 +1,4 @@
-// Buffs that change several attributes by rules of their own. They do so once, and anew when they are renewed.
+// Buffs that change several attributes by their own rules. They apply once, and again when refreshed.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
@@ -19,12 +19,12 @@ class RegionEmpowered final : public Buff {  // "PhysicalAttack:20,Speed:10"
   void PlayBuff(Character* owner) override;
 };
 
-class SpeedToDefense final : public Buff {  // all speed but 1
+class SpeedToDefense final : public Buff {  // converts all speed but 1
   void OnRefresh() override { PlayAnew(); }
   void PlayBuff(Character* owner) override;
 };
 
-// "4,4": each application takes 4 percent more of the physical attack, four times at most.
+// "4,4": each application lowers physical attack by another 4 percent, up to four stacks.
 class Shatter final : public Buff {
  public:
   int StackCount() const override { return layers; }

@@ -7,8 +7,8 @@ namespace sixfold {
 
 class Character;
 
-// What a buff has put on its owner's battle attributes, to take off exactly that. Where the attributes were made anew
-// meanwhile, nothing is left to take off.
+// The modifiers that a buff has added to its owner's battle attributes, so that exactly these can be removed. If the
+// attributes were rebuilt meanwhile, removing does nothing.
 class HeldModifiers {
  public:
   explicit HeldModifiers(ModifierSource from = ModifierSource::Buff) : source(from) {}

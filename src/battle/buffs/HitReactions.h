@@ -1,4 +1,4 @@
-// What answers a hit: called on each of these buffs of whoever was hit and still lives.
+// Buffs that react when their owner is hit and survives.
 #pragma once
 #include "battle/buffs/Buff.h"
 
@@ -6,12 +6,12 @@ namespace sixfold::buff {
 
 class CounterStance final : public Buff {
  public:
-  void TriggerCounter(Character* attacker);  // as hard as its parameter says, in terms of the owner's attributes
+  void TriggerCounter(Character* attacker);  // the parameter gives the damage in terms of the owner's attributes
 };
 
 class DamageReflect final : public Buff {
  public:
-  void Reflect(Character* attacker, int damage);  // the whole hit, shields not counted
+  void Reflect(Character* attacker, int damage);  // the full damage, before shields
 };
 
 class Charged final : public Buff {

@@ -1,4 +1,4 @@
-// Marks that one fighter puts on another, for what it deals to it later.
+// Marks that one fighter puts on another, to affect its later attacks on that target.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
@@ -31,11 +31,12 @@ class SpellbreakerMark final : public LastingMark<PercentBuff<10>> {
   static float GetBonusPercent(const Character* attacker, const Character* target);
 };
 
-// --- For skills that look for it
+// --- Marks that skills check for
 
 class DemonMark final : public LastingMark<Buff> {
  public:
-  static DemonMark* FindMark(const Character* attacker, const Character* target);  // none without one of this attacker
+  // Null unless this attacker has marked the target.
+  static DemonMark* FindMark(const Character* attacker, const Character* target);
 };
 
 void RegisterMarks();

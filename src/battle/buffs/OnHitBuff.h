@@ -3,13 +3,13 @@
 
 namespace sixfold {
 
-// A buff that acts when its owner lands a hit: one that could crit, was no counter and dealt damage.
+// A buff that acts when its owner lands a hit that could crit, was not a counter-attack and dealt damage.
 class OnHitBuff : public Buff {
  public:
   virtual void OnHit(Character* target, const DamageInfo& info, const DamageResult& result) = 0;
 };
 
-// Lasts until then.
+// Removed by the owner's next such hit.
 class SpentByHit : public OnHitBuff {
  public:
   void OnHit(Character*, const DamageInfo&, const DamageResult&) final {

@@ -1,4 +1,4 @@
-// What the owner's hits bring along, and what they use up.
+// Buffs that add to their owner's hits or are used up by them.
 #pragma once
 #include "battle/buffs/OnHitBuff.h"
 
@@ -75,7 +75,7 @@ class OnHitApplyBuff final : public OnHitBuff {
   std::string applyParam;
 };
 
-// A second hit of an element.
+// Adds a second, elemental hit.
 class WeaponEnchant final : public OnHitBuff {
  public:
   void OnHit(Character* target, const DamageInfo& info, const DamageResult& result) override;

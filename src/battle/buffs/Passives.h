@@ -1,15 +1,15 @@
-// Buffs that the damage formula and the settlement ask, and those that make some hits stronger.
+// Passive buffs that the damage formula and the settlement query, and buffs that raise elemental damage.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
 namespace sixfold::buff {
 
-// --- Asked by others
+// --- Queried by other code
 
-// "10:15": a percent more damage for each 10 points of speed, up to 15.
+// "10:15": 1 percent more damage for each 10 points of speed, up to 15 percent.
 class GaleBlessing final : public Buff {
  public:
-  static float GetBonusPercent(const DamageInfo& info);  // of direct hits only
+  static float GetBonusPercent(const DamageInfo& info);  // applies to direct hits only
 
  protected:
   void SetParam(std::string_view param) override;
@@ -20,12 +20,12 @@ class GaleBlessing final : public Buff {
 
 class HardSkin final : public PercentBuff<20> {
  public:
-  static float GetReductionPercent(const Character* target);  // of physical hits
+  static float GetReductionPercent(const Character* target);  // applies to physical hits
 };
 
 class SmoothSkin final : public PercentBuff<20> {
  public:
-  static float GetReductionPercent(const Character* target);  // of hits without an element
+  static float GetReductionPercent(const Character* target);  // applies to hits without an element
 };
 
 class KillGoldBonus final : public PercentBuff<40> {
@@ -44,9 +44,9 @@ class DeathHarvest final : public Buff {
   int spGain = 0;
 };
 
-// --- More damage of an element
+// --- Elemental damage bonuses
 
-class DarkPleasure final : public Buff {  // of darkness, with each opponent that falls
+class DarkPleasure final : public Buff {  // dark damage grows with each opponent that dies
  public:
   int StackCount() const override { return killCount; }
 
@@ -60,7 +60,7 @@ class DarkPleasure final : public Buff {  // of darkness, with each opponent tha
   int killCount = 0;
 };
 
-// From one source only a stronger one replaces it, or an equal one that lasts as long.
+// A new application from the same source replaces it only if it is stronger, or equal and lasts at least as long.
 class ElementPower : public Buff {
  protected:
   virtual float ReadPercent(std::string_view param) const = 0;

@@ -5,7 +5,7 @@
 
 namespace sixfold::buff {
 
-class Regeneration final : public Buff {  // each round, by what its source was worth when it gave it
+class Regeneration final : public Buff {  // heals each round; the amount is fixed when applied
   void SetParam(std::string_view param) override;
   void PlayBuff(Character* owner) override;
   int healAmount = 0;
@@ -30,7 +30,7 @@ class ThunderField final : public Buff {  // electrifies all opponents
   void OnTurnStart(const EventParam& uid);
 };
 
-// --- SP for each status that an opponent gets, and each time it advances
+// --- Gain SP whenever a status is applied to an opponent or advances
 
 class StatusHarvest : public Buff {
  protected:

@@ -4,11 +4,11 @@
 
 namespace sixfold::buff {
 
-// Takes damage before HP does, until it is used up. Each source gives a shield of its own.
+// Absorbs damage until it is used up. Each source gives a separate shield.
 class AddShield final : public Buff {
  public:
-  int ShieldAmount() const { return shieldAmount; }  // what still stands
-  int AbsorbDamage(int damage);                      // what it took
+  int ShieldAmount() const { return shieldAmount; }  // the points left
+  int AbsorbDamage(int damage);                      // returns the damage absorbed
 
  protected:
   void OnRefresh() override;
@@ -20,10 +20,10 @@ class AddShield final : public Buff {
   int ComputeShieldAmount(std::string_view param) const;
   void Restore();
   int shieldAmount = 0;
-  bool applied = false;  // once for each application, whatever the record says
+  bool applied = false;  // plays once per application, regardless of the record's `Once`
 };
 
-// Hidden and less vulnerable until it strikes.
+// The owner is hidden and takes less damage until it lands a hit.
 class ActCute final : public SpentByHit {
   bool ShouldReplace(int, std::string_view) override { return true; }
   void PlayBuff(Character* owner) override;

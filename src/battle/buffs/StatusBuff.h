@@ -1,4 +1,4 @@
-// The elemental statuses: one of each element on a fighter at most, and each further application advances it.
+// The base of the elemental statuses. A fighter has at most one per element; applying it again advances it.
 #pragma once
 #include "battle/buffs/Buff.h"
 
@@ -8,10 +8,10 @@ class StatusBuff : public Buff {
  public:
   StatusBuff() : Buff(ModifierSource::Status) {}
   virtual ElementType GetElement() const = 0;
-  virtual void OnRetrigger(Character* by);  // renewed; all four statuses do more
+  virtual void OnRetrigger(Character* by);  // called when it is applied again; refreshes it by default
 };
 
-// How a status begins.
+// The initial values of a status.
 struct StatusInfo {
   sixfold::BuffId BuffId = {};
   int Duration = 0;
@@ -21,7 +21,7 @@ struct StatusInfo {
 class StatusRegistry {
  public:
   static void Register(ElementType element, const StatusInfo& info);
-  static const StatusInfo* GetInitial(ElementType element);  // none for elements without a status
+  static const StatusInfo* GetInitial(ElementType element);  // null for elements without a status
 };
 
 }  // namespace sixfold

@@ -1,6 +1,6 @@
 // Fire burns, ice slows and freezes, electricity builds up to a burst, wood entangles.
 //
-// Each has its own count of the rounds or layers left and ends by that. All its damage is its first source's.
+// Each counts its own remaining rounds or layers. Its damage is credited to the fighter that first applied it.
 #pragma once
 #include "battle/buffs/StatusBuff.h"
 
@@ -49,7 +49,7 @@ class ElectricStatus final : public StatusBuff {
   std::string_view TipText() const override;
   int StackCount() const override { return layer; }
   int Layer() const { return layer; }
-  void OnRetrigger(Character* by) override;  // hurts with each layer, and bursts over the whole side at the last one
+  void OnRetrigger(Character* by) override;  // damages per layer; the last one bursts over the whole side
   bool UpdateBuff() override { return --layer <= 0; }
 
  protected:

@@ -1,4 +1,4 @@
-// Buffs that turn their owner into somebody else, wholly or in part.
+// Buffs that transform their owner, fully or in part.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
@@ -8,12 +8,12 @@ struct CharacterConfig;
 
 namespace sixfold::buff {
 
-// --- Into another character, whose skills and looks the owner has for as long as it lasts
+// --- Full transformations: the owner takes another character's skills and look
 
 class FormBuff : public Buff {
  protected:
   FormBuff(const char* missingForm, float usual) : warning(missingForm), usualPercent(usual), percent(usual) {}
-  virtual bool ChangeAttributes(Character* owner, const CharacterConfig& form) = 0;  // false: that is no form
+  virtual bool ChangeAttributes(Character* owner, const CharacterConfig& form) = 0;  // false if the form is invalid
   void SetParam(std::string_view param) final;                                       // "CrownedSnake:20"
   void PlayBuff(Character* owner) final;
   void OnDispose() override;
@@ -27,7 +27,7 @@ class FormBuff : public Buff {
   bool applied = false;
 };
 
-class DemonTransform final : public FormBuff {  // and stronger
+class DemonTransform final : public FormBuff {  // also raises attributes
  public:
   DemonTransform() : FormBuff("邪魔装甲未找到形态角色配置: {0}", 30) {}
 
@@ -35,7 +35,7 @@ class DemonTransform final : public FormBuff {  // and stronger
   bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
 };
 
-class SerpentTransform final : public FormBuff {  // and stronger, with its attacks exchanged
+class SerpentTransform final : public FormBuff {  // also raises attributes and swaps the two attacks
  public:
   SerpentTransform() : FormBuff("化蛇魅影未找到形态角色配置: {0}", 20) {}
 
@@ -43,7 +43,7 @@ class SerpentTransform final : public FormBuff {  // and stronger, with its atta
   bool ChangeAttributes(Character* owner, const CharacterConfig& form) override;
 };
 
-class BearTransform final : public FormBuff {  // with its aptitude and element, and with full SP after its first turn
+class BearTransform final : public FormBuff {  // takes the form's aptitude and element; full SP after its first turn
  public:
   BearTransform() : FormBuff("熊变身未找到形态角色配置或资质: {0}", 0) {}
 
@@ -57,7 +57,7 @@ class BearTransform final : public FormBuff {  // with its aptitude and element,
   bool pendingSpRefill = false;
 };
 
-// --- In part
+// --- Partial transformations
 
 class ElementTransform final : public Buff {
   void SetParam(std::string_view param) override;
@@ -71,10 +71,10 @@ class SkillOverride final : public Buff {  // "Skill:NewSkill|Other:NewOther"
   void OnDispose() override { Owner()->Data()->ClearSkillOverride(); }
 };
 
-// The seal on the owner's powers, which may break at the start of each round: sooner or later it does.
+// A seal on the owner's powers. It may break at the start of each round, with a growing chance.
 class EarringRelease final : public Buff {
  public:
-  bool PresentationPlaying() const { return presentationPlaying; }  // turns wait for it
+  bool PresentationPlaying() const { return presentationPlaying; }  // turns wait until the presentation ends
   bool UpdateBuff() override { return false; }
 
  protected:

@@ -1,4 +1,4 @@
-// Buffs that step in when their owner is hit, about to fall or about to get a debuff. Each works once.
+// Buffs that intervene when their owner is hit, about to die or about to get a debuff. Each works once.
 #pragma once
 #include "battle/buffs/BuffParams.h"
 
@@ -6,10 +6,10 @@ namespace sixfold::buff {
 
 class DamageBlock final : public Buff {
  public:
-  static int TryConsume(Character* target, int damage);  // 1 when a block took the hit, else the damage
+  static int TryConsume(Character* target, int damage);  // returns 1 if the hit was blocked, else `damage`
 };
 
-// These three stay to be seen, but save a fighter once in a battle, however many it gets.
+// These three stay visible after use, and each saves a fighter only once per battle, however often it is applied.
 class DeathWard final : public Buff {
  public:
   static bool TryConsume(Character* target);  // true: the lethal hit leaves 1 HP
@@ -24,7 +24,7 @@ class DebuffWard final : public Buff {
   bool BlocksBuff(BuffId incoming) override;
 };
 
-// "25:50" heals a quarter of the maximum HP below the half of it.
+// "25:50": heals 25 percent of maximum HP when HP falls below 50 percent.
 class LifeBloom final : public Buff {
  public:
   static void TryTrigger(Character* target);  // after each hit that it survived

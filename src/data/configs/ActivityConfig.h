@@ -9,8 +9,8 @@ struct ActivityConfig : Config {
   std::string displayName;
   int unlockClearedLevel = 4;
   std::string startDateBeijing;
-  std::string endDateBeijing = "2026-10-01";  // the first day on which it runs no more
-  int redeemDays = 2;                         // after that, to spend the points
+  std::string endDateBeijing = "2026-10-01";  // exclusive
+  int redeemDays = 2;                         // days after the end in which points can still be spent
   std::string introVideoPath;
   std::string entranceIconPath;
   SIXFOLD_CONFIG((activityId, ActivityId), (displayName, DisplayName), (unlockClearedLevel, UnlockClearedLevel),
@@ -18,7 +18,7 @@ struct ActivityConfig : Config {
                  (entranceIconPath, EntranceIconPath))
 
   static constexpr int kNever = std::numeric_limits<int>::max();
-  std::optional<int> GetStartDayStamp() const { return ParseDayStamp(startDateBeijing); }  // none: it never starts
+  std::optional<int> GetStartDayStamp() const { return ParseDayStamp(startDateBeijing); }  // empty: it never starts
   std::string EndDateDisplay() const { return Trim(endDateBeijing).empty() ? "" : endDateBeijing; }
   int GetEndDayStamp() const { return ParseDayStamp(endDateBeijing).value_or(kNever); }
 

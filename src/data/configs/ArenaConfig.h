@@ -27,7 +27,7 @@ struct LordChallengeEntry {
 struct ArenaConfig : Config {
   std::vector<ArenaStage> humanStages, monsterStages, towerStages, chaosStages;  // stage 1 first
   int crystalPerWin = 100, chaosCrystalPerWin = 50;
-  float aptitudePercentPerLevel = 2;  // what a stage's enemies gain: × its number
+  float aptitudePercentPerLevel = 2;  // enemies' bonus, multiplied by the stage's number
   int unlockClearedLevel = 4;
   std::vector<LordChallengeEntry> lordChallenges;
   int lordTicketCost = 20;  // crystals for one lord
@@ -48,7 +48,7 @@ struct ArenaConfig : Config {
         return humanStages;
     }
   }
-  // Stages count from 1; none outside.
+  // Stages count from 1. Returns null if out of range.
   const ArenaStage* GetStage(ArenaType type, int stage) const {
     return stage >= 1 && stage <= GetMaxStage(type) ? &GetStages(type)[size_t(stage) - 1] : nullptr;
   }

@@ -9,7 +9,7 @@ struct BountyCollectSpec {
   BountyCollectType collectType = BountyCollectType::Item;
   std::string collectItemId;
   CoreType collectCoreType = CoreType::CrimsonEye;
-  int collectGemStars = 1;  // least stars of the soul gem
+  int collectGemStars = 1;  // minimum stars of the soul gem
   SIXFOLD_CONFIG((collectType, CollectType), (collectItemId, CollectItemId), (collectCoreType, CollectCoreType),
                  (collectGemStars, CollectGemStars))
 };
@@ -39,7 +39,7 @@ struct BountyEntry {
   std::string collectItemId;
   CoreType collectCoreType = CoreType::CrimsonEye;
   int collectGemStars = 1;
-  std::vector<BountyCollectSpec> collectCandidates;  // one of them, drawn, replaces the four above
+  std::vector<BountyCollectSpec> collectCandidates;  // if not empty, a random one replaces the four members above
   std::vector<BountyEnemyUnit> challengeEnemies;
   bool isWanted = false;
   std::string wantedName;
@@ -84,7 +84,7 @@ struct BountyConfig : Config {
                  (rareChance, RareChance), (wantedChance, WantedChance), (rankRewardStep, RankRewardStep),
                  (crystalRankStep, CrystalRankStep))
 
-  // None outside.
+  // Returns null if out of range.
   const BountyRankPool* GetPool(int rank) const {
     return rank >= 0 && size_t(rank) < rankPools.size() ? &rankPools[size_t(rank)] : nullptr;
   }

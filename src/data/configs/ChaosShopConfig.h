@@ -14,7 +14,7 @@ struct ChaosShopEntry {
   int count = 1;            // for one purchase
   SIXFOLD_RECORD(goodsType, itemId, goodsName, iconPath, price, useCrystal, count)
 
-  // The key of its counters: one for each item, one for each other kind.
+  // The key for purchase counters: per item for item goods, otherwise per goods type.
   std::string GoodsId() const { return goodsType == ChaosGoodsType::Item ? itemId : std::string(ToName(goodsType)); }
 };
 

@@ -39,14 +39,14 @@ struct CharacterConfig : Config {
   ElementType element = ElementType::None;
   bool isBoss = false;
   bool nightOnly = false;
-  std::string transformSourceId;  // of a transformed form: whose form it is
+  std::string transformSourceId;  // for a transformed form: the original character
   bool hiddenInCodexUntilUnlocked = false;
-  int actionCount = 1;  // a turn
+  int actionCount = 1;  // per turn
   int dropExp = 0, dropGold = 0;
   std::vector<ConfigRef<SkillConfig>> skills;
   ConfigRef<SkillConfig> assistSkill;
   AudioClipRef battleCrySound;
-  int rankBaselineAptSum = 0;  // of the monster rank rules; 0: the sum at acquisition
+  int rankBaselineAptSum = 0;  // baseline for monster ranks; 0: the sum at acquisition
   float variantSrcHue = -1, variantHueTolerance = 0.1f, variantSatMin = 0.15f;  // for the art of element variants
   std::vector<VariantTintOverride> variantTintOverrides;
   SIXFOLD_CONFIG((characterId, CharacterId), (characterName, Name), (race, GetRace), (gender, GetGender),
@@ -62,7 +62,7 @@ struct CharacterConfig : Config {
   int ActionCount() const { return std::max(1, actionCount); }
   std::vector<std::string> SkillIds() const;
   std::string AssistSkillId() const;          // empty unless the skill is an assist skill
-  std::vector<std::string> Problems() const;  // what to tell whoever edits the record
+  std::vector<std::string> Problems() const;  // messages for the data check
 };
 
 }  // namespace sixfold

@@ -3,10 +3,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Record.h"
 
-// Lists a record's members once, in the order of the format, each with the name by which code reads it:
+// Lists a record's members in file order, each with the name of its getter:
 //   SIXFOLD_CONFIG((skillId, SkillId), (skillName, Name), (actionCount))
-// gives reader and writer as SIXFOLD_RECORD does, and `config.SkillId()`, `config.Name()`. A member without a second
-// name has a function of its own below the list. A name that is also a type starts with Get: `config.GetElement()`.
+// This generates the reader and writer, as SIXFOLD_RECORD does, and getters such as `config.SkillId()`. A member
+// without a second name has a hand-written getter. If the name is also a type, the getter starts with Get:
+// `config.GetElement()`.
 #define SIXFOLD_CONFIG(...)                         \
   template <class Visit>                            \
   void EachMember(Visit&& visit) {                  \
@@ -32,11 +33,12 @@ struct Config : Permanent {
   std::string_view file;  // where it was read, for messages
 };
 
-// The record of an id, or none without a word. ConfigManager answers for each kind that others refer to.
+// The record with this id, or null. ConfigManager implements it for each kind that other records refer to.
 template <class T>
 const T* FindConfig(std::string_view id);
 
-// A reference to another record, held as its id and looked up on use. Headers of records need not know each other.
+// A reference to another record, stored as its id and looked up on use, so that record headers need not include each
+// other.
 template <class T>
 class ConfigRef {
  public:
@@ -44,7 +46,7 @@ class ConfigRef {
   ConfigRef(std::string id) : id_(std::move(id)) {}
   ConfigRef(const char* id) : id_(id) {}
   const std::string& Id() const { return id_; }
-  const T* Get() const { return id_.empty() ? nullptr : FindConfig<T>(id_); }  // none for an unknown id
+  const T* Get() const { return id_.empty() ? nullptr : FindConfig<T>(id_); }  // null for an unknown id
   explicit operator bool() const { return Get() != nullptr; }
   bool operator==(const ConfigRef&) const = default;
   void ReadValue(JsonReader& from) { id_ = from.ReadText(); }

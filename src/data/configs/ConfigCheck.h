@@ -1,4 +1,4 @@
-// One check over all configuration: what loads but cannot work in the game. A test runs it over the real data.
+// Validates all configuration: finds data that loads but can't work in the game. A test runs it on the real data.
 #pragma once
 #include <functional>
 #include <string>

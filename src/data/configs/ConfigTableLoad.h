@@ -1,4 +1,4 @@
-// How a table reads its files. Compiled in parts, one for a few kinds each: it is much code for every kind.
+// The loader of ConfigTable. It generates much code per kind, so it is instantiated in several source files.
 #pragma once
 #include <algorithm>
 
@@ -16,7 +16,7 @@ void Report(std::string problem, std::vector<std::string>& problems);
 
 }  // namespace config
 
-// Records stay for the whole run, also those that an override brought.
+// Storage for records. They are never freed, not even those of an override.
 template <class T>
 std::deque<T>& Kept() {
   static auto* kept = new std::deque<T>;

@@ -1,4 +1,4 @@
-// All records as they were loaded, kind by kind. Game code asks ConfigManager; this is for what walks over everything.
+// All loaded records, by kind. Game code uses ConfigManager; this is for iterating over everything.
 #pragma once
 #include <deque>
 #include <unordered_map>
@@ -50,7 +50,7 @@ struct ConfigTable {
   const char* kind;  // its folder below "Assets/Configs"
   ConfigIds ids = ConfigIds::None;
   std::string T::* id = nullptr;
-  const char* className = nullptr;  // where the folder holds records of another class too
+  const char* className = nullptr;  // set if the folder also holds records of another class
   std::vector<const T*> list{};     // in the order of loading
   std::unordered_map<std::string_view, const T*> byId{};
 
@@ -65,7 +65,7 @@ struct ConfigTable {
     else
       return id ? std::string_view(record.*id) : std::string_view();
   }
-  // Replaces what is there. Notes what cannot be read; a repeated id is noted and raises a ConfigError.
+  // Replaces the table's records and appends errors to `problems`. A duplicate id also throws ConfigError.
   void Load(const std::vector<ConfigFile>& files, std::vector<std::string>& problems);
 };
 
@@ -97,7 +97,7 @@ struct ConfigTables {
   ConfigTable<CodexOrderConfig> codexOrder{"CodexConfigs", ConfigIds::None, nullptr, "CodexOrderConfig"};
 
   std::unordered_map<std::string_view, std::vector<const CharacterSkinConfig*>> skinsOf;  // by character, sorted
-  std::vector<std::string> problems;  // of the loading, each with its file and record
+  std::vector<std::string> problems;  // loading errors, each with its file and record
 
   // Every table, in the order of loading.
   template <class Visit>
@@ -113,14 +113,14 @@ struct ConfigTables {
   }
 
   void LoadAll();
-  void Replace(const std::vector<ConfigFile>& files);  // the kinds that these files belong to, as a whole
+  void Replace(const std::vector<ConfigFile>& files);  // replaces all records of the kinds in these files
 
  private:
   template <class FilesOf>
   void Load(FilesOf filesOf);
 };
 
-// For tests: while it lives, the kinds of these files hold their records and no others.
+// For tests: while it exists, these files replace all records of their kinds.
 //   ConfigOverride configs({{"Assets/Configs/SkillConfigs/Test.json", R"({"skillId": "Slam"})"}});
 class ConfigOverride {
  public:

@@ -24,7 +24,7 @@ struct DialogueChoice {
   std::string param;
   std::string nextDialogueId;
   int unlockLevel = -1;             // highest cleared level needed; below 0: always offered
-  bool requireDevotionMax = false;  // offered from devotion level 10
+  bool requireDevotionMax = false;  // offered only at devotion level 10
   SIXFOLD_RECORD(text, action, param, nextDialogueId, unlockLevel, requireDevotionMax)
 };
 

@@ -1,4 +1,4 @@
-// The map of a level, as the configuration has it and as saves hold a run's own copy.
+// A level's map. The configuration has the original, and a save holds the run's own copy.
 #pragma once
 #include "data/Enums.h"
 #include "engine/core/Record.h"
@@ -58,15 +58,16 @@ struct ExploreMapData {
   static ExploreMapData CreateRandomTestMap(int width, int height);  // always the same; for levels without a map
   ExploreMapData Clone() const;                                      // with enemies brought into range
 
-  // Of a map from a file: its size and its tiles belong together.
+  // Whether the number of tiles matches the size. Check this for a map from a file.
   bool IsWhole() const { return width > 0 && height > 0 && int64_t(width) * height == int64_t(tiles.size()); }
   int GetIndex(int x, int y) const { return x + y * width; }
   bool IsInBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
-  const ExploreTileData* GetTileData(int x, int y) const;  // none outside
+  const ExploreTileData* GetTileData(int x, int y) const;  // null if out of bounds
   ExploreTileData* GetTileData(int x, int y);
-  ExploreTileType GetTile(int x, int y) const;       // Empty outside
-  void SetTile(int x, int y, ExploreTileData tile);  // nothing outside
-  // What to tell whoever edits the map: steps only lead ahead, so nothing may be a dead end or out of sight.
+  ExploreTileType GetTile(int x, int y) const;       // Empty if out of bounds
+  void SetTile(int x, int y, ExploreTileData tile);  // ignored if out of bounds
+  // Messages for the data check. Steps only lead forward, so the map must have no dead ends and no tiles that can't be
+  // seen.
   std::vector<std::string> Problems() const;
   void SetTile(int x, int y, ExploreTileType type) { SetTile(x, y, ExploreTileData::Create(type)); }
 };

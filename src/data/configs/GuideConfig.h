@@ -36,7 +36,7 @@ struct GuideConfig : Config {
   std::string prerequisiteGuideId;
   bool canSkip = false;
   std::vector<GuideEventType> listenEvents;
-  std::vector<GuideConditionGroup> conditionGroups;  // one of them must hold; none: always
+  std::vector<GuideConditionGroup> conditionGroups;  // at least one must hold, unless the list is empty
   std::vector<GuideStep> steps;
   SIXFOLD_CONFIG((guideId, GuideId), (prerequisiteGuideId, PrerequisiteGuideId), (canSkip, CanSkip),
                  (listenEvents, ListenEvents), (conditionGroups, ConditionGroups), (steps, Steps))

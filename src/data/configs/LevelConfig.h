@@ -16,7 +16,7 @@ struct LevelConfig : Config {
                  (showGuide, ShowGuide), (map))
 
   const ExploreMapData* Map() const { return map ? &*map : nullptr; }
-  // A run plays on a copy of its own.
+  // Each run plays on its own copy.
   std::optional<ExploreMapData> CloneMap() const { return map ? std::optional(map->Clone()) : std::nullopt; }
 };
 

@@ -36,7 +36,8 @@ struct Lucky666Config : Config {
   std::vector<int> sixJackpotCooldownDays{0, 7, 30};
   std::vector<int> sixJackpotWeightByMultiplier{30, 20, 10};
   std::vector<Lucky666PackItem> packItems;
-  int state1ScoreThreshold = 3, state2ScoreThreshold = 6, state3ScoreThreshold = 9;  // of the day's score, won or lost
+  // Thresholds for the day's score, positive or negative.
+  int state1ScoreThreshold = 3, state2ScoreThreshold = 6, state3ScoreThreshold = 9;
   std::string winState1Message = "你赢到了一些金币，修女开始不安了";
   std::string winState2Message = "你今天手气爆棚，修女快要急哭了";
   std::string winState3Message = "修女哭了，你在考虑要不要去安慰一下";

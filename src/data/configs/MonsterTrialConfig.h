@@ -18,7 +18,7 @@ struct MonsterTrialConfig : Config {
   int phaseHp = 50000;
   int attackGrowthPercent = 20, defenseGrowthPercent = 20;  // for each cleared phase
   int maxRounds = 10;
-  int freeTicketCount = 1;  // a day
+  int freeTicketCount = 1;  // per day
   int paidTicketCrystalCost = 200, paidTicketChaosCost = 100;
   std::vector<TrialGradeTier> gradeTiers;
   std::vector<int> weekdayElements;  // the boss's element on each weekday

@@ -1,4 +1,4 @@
-// What parameter texts in the data look like, for the check over all data. The game parses them where it uses them.
+// The formats of parameter texts, for the data check. The game parses the texts where it uses them.
 #pragma once
 #include <functional>
 #include <map>
@@ -8,17 +8,17 @@
 
 namespace sixfold {
 
-// A format names the fields in order: "buff,duration,param,text?" takes "Taunt,2". The fields stand apart by "," or ":"
-// as in the text itself, "?" marks one that may be blank or left out, "|" another possible format, and an empty format
-// takes no text. The kinds of fields are listed in the .cpp file.
+// A format names the fields in order: "buff,duration,param,text?" accepts "Taunt,2". Fields are separated by "," or
+// ":", as in the text itself. "?" marks a field that may be blank or missing, and "|" separates alternative formats. An
+// empty format accepts no text. The field types are listed in the .cpp file.
 std::string_view ParamFormat(SkillActionType type);
 std::string_view ParamFormat(AssistEffectType type);
 std::string_view ParamFormat(BuffId buff);
 std::string_view ParamFormat(TrinketEffectType type);
 std::string_view ParamFormat(ItemEffectType type);
-std::string CheckFormat(std::string_view format, std::string_view text);  // what is wrong; empty when it fits
+std::string CheckFormat(std::string_view format, std::string_view text);  // the error, or "" if the text fits
 
-// A folder that needs more than a format sets its own check for a kind, which says what is wrong or nothing:
+// A folder that needs more than a format installs its own check, which returns the error or "":
 //   ParamChecks<BuffId>()[BuffId::Shatter] = [](std::string_view text) { … };
 template <NamedEnum E>
 std::map<E, std::function<std::string(std::string_view text)>>& ParamChecks() {

@@ -30,7 +30,7 @@ struct SkillConfig : Config {
   bool assistAllFront = false;  // to all front allies instead of the one ahead
   std::string spSpritePath;     // picture and video of the cut-in
   std::string spVideoPath;
-  SkillIntent intent = SkillIntent::Attack;  // what it is for: AIs choose by it, single targets follow it
+  SkillIntent intent = SkillIntent::Attack;  // guides the AIs and the choice of a single target
   ElementType element = ElementType::None;
   std::string description;  // blank: made from the actions
   std::vector<SkillActionConfig> skillActions;

@@ -6,21 +6,21 @@ namespace sixfold {
 struct CharacterConfig;
 
 struct SummonPoolConfig : Config {
-  std::string poolId = "XXX";    // also names its random stream
-  bool useChaosCrystal = false;  // what it costs: a chaos pool instead of a human one
+  std::string poolId = "XXX";    // also the key of its random stream
+  bool useChaosCrystal = false;  // a chaos pool; otherwise a human pool
   int costSingle = 100, costTen = 950;
   bool dailyFreeSummon = false;
   std::vector<ConfigRef<CharacterConfig>> humanPool;
   std::vector<ConfigRef<CharacterConfig>> chaosPool;  // without the featured one
   float chaosRate = 0.05f;
-  int pityCount = 30;                      // so many without a chaos character, and the next is one; 0: no pity
+  int pityCount = 30;                      // pulls without a chaos character before one is guaranteed; 0: no pity
   ConfigRef<CharacterConfig> upCharacter;  // featured
   float upRate = 0.5f;                     // share of the featured one among chaos results
   int unlockClearedLevel = -1;             // highest cleared level needed; below 0: none
-  int costTenFirst = 0;                    // of the player's first ten here; 0: no discount
+  int costTenFirst = 0;                    // price of the first ten-pull; 0: no discount
   int sortOrder = 0;
   bool requiresTimedActivation = false;
-  bool directedEnabled = false;  // ten with a chaos character of the player's choice
+  bool directedEnabled = false;  // offers a ten-pull with a chosen chaos character
   int directedCostTen = 1200;
   SIXFOLD_CONFIG((poolId, PoolId), (useChaosCrystal, UseChaosCrystal), (costSingle, CostSingle), (costTen, CostTen),
                  (dailyFreeSummon, DailyFreeSummon), (humanPool, HumanPool), (chaosPool, ChaosPool),
@@ -29,10 +29,9 @@ struct SummonPoolConfig : Config {
                  (requiresTimedActivation, RequiresTimedActivation), (directedEnabled, DirectedEnabled),
                  (directedCostTen, DirectedCostTen))
 
-  // For a player who has cleared that level. A timed pool is open up to its expiry (Unix seconds), and closed while
-  // the network time is not known.
+  // A timed pool is open until `expiry` (Unix seconds), and closed while the network time is unknown.
   bool IsUnlocked(int highestClearedLevel, int64_t expiry, std::optional<int64_t> networkTime) const;
-  std::vector<std::string> Problems() const;  // what to tell whoever edits the record
+  std::vector<std::string> Problems() const;  // messages for the data check
 };
 
 }  // namespace sixfold

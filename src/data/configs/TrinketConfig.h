@@ -10,7 +10,7 @@ struct TrinketConfig : Config {
   std::string trinketName = "中文名";
   SpriteRef icon;
   std::string description;                   // "{0}" stands for the effect's value
-  CoreType coreType = CoreType::CrimsonEye;  // what it is made of
+  CoreType coreType = CoreType::CrimsonEye;  // the core that it costs
   int unlockLevel = 0;                       // highest cleared level needed
   bool exclusiveUnlock = false;              // only its own game mode gives it
   TrinketEffectType effectType = TrinketEffectType::FirstRoundDamage;

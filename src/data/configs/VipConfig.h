@@ -14,7 +14,7 @@ struct VipConfig : Config {
   std::vector<VipTier> tiers;
   SIXFOLD_CONFIG((tiers, Tiers))
 
-  // False, with an empty tier, when there is none.
+  // Returns false and an empty tier if the level has none.
   bool TryGetTier(int level, VipTier& tier) const {
     return Take(tier, [&](const VipTier& other, const VipTier* best) { return other.level == level && !best; });
   }

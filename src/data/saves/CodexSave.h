@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// What the codex knows of a character; saved and used as it is.
+// A character's codex entry. The live record uses this struct too.
 struct CodexSave {
   std::string characterId;
   bool unlocked = false;

@@ -41,7 +41,7 @@ struct ExploreSave {
   bool hasPendingFrom = false;
   int pendingFromX = 0, pendingFromY = 0;
   bool hasMap = false;
-  ExploreMapData map;  // counts with hasMap only
+  ExploreMapData map;  // valid only if hasMap
   ExploreProgress progress;
   std::vector<SlotSave> slots;
   std::vector<FormationSave> formationTeams;

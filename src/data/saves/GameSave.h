@@ -8,7 +8,7 @@ namespace sixfold {
 
 struct GameSave {
   int version = 2;
-  std::string sceneId;  // where the game goes on
+  std::string sceneId;  // the scene to resume in
   PlayerSave player;
   ExploreSave explore;
   SlimeAdventureSave slimeAdventure;

@@ -14,7 +14,7 @@ struct ServantSave {
   int initialAptSum = 0;
   std::vector<int> aptitude;  // in the order of Servant::PrimaryKeys
   std::vector<std::string> skillIds;
-  // One entry of each for every devoured gem.
+  // Parallel lists, with one entry per devoured gem.
   std::vector<int> devourSlots, devourAffixTypes;
   std::vector<float> devourValues;
   std::vector<int> devourRarities, devourElements, devourStars;
@@ -118,7 +118,7 @@ struct PlayerSave {
   std::vector<TrinketSave> trinkets;
   int devotionLevel = 0, devotionDonated = 0;
   std::vector<BlessingSave> blessings;
-  int astralPityCount = 0;  // of older saves: the pool "Astral"
+  int astralPityCount = 0;  // only in older saves; loaded into the pool "Astral"
   std::vector<SummonPitySave> summonPity;
   std::vector<std::string> summonFirstTenUsedPools, summonUpMissedPools, summonUpFirstChaosDonePools;
   std::vector<SummonPoolExpirySave> summonPoolExpiries;

@@ -18,7 +18,7 @@ struct SlimeRunSave {
   std::vector<std::string> frontIds, backIds;
   std::vector<SlimeStateSave> teamStates;
   bool hasMap = false;
-  ExploreMapData map;  // counts with hasMap only
+  ExploreMapData map;  // valid only if hasMap
   int playerX = 0, playerY = 0;
   bool hasPending = false;
   int pendingX = 0, pendingY = 0;
@@ -34,7 +34,7 @@ struct SlimeAdventureSave {
   std::vector<SlimeStateSave> committedSlimes;
   std::vector<std::string> formationFront, formationBack;
   bool hasRun = false;
-  SlimeRunSave currentRun;  // counts with hasRun only
+  SlimeRunSave currentRun;  // valid only if hasRun
   std::vector<std::string> unlockedSkillIds;
   int points = 0;
   bool hasEverClearedRun = false;

@@ -1,4 +1,4 @@
-// Where assets lie: the repository's own and those made from drawings by the build.
+// The two asset roots: the repository, and the folder of assets that the build generates.
 #pragma once
 
 namespace sixfold {

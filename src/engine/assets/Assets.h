@@ -28,13 +28,13 @@ struct TextAsset : Asset {
 
 class Assets {
  public:
-  // Each type of asset has one function that makes it from a file's path; none when the file is no such asset.
-  // Sprite, AudioClip, VideoClip, Template and TextAsset specialise it in their own .cpp file.
+  // Creates an asset from a file; null if the file is not of that type. Sprite, AudioClip, VideoClip, Template and
+  // TextAsset specialise it in their own .cpp files.
   template <class T>
   static std::unique_ptr<T> Make(const std::string& address, const std::string& path);
 
-  // The asset, or none with the error "加载资源失败：" and the address. A failure is not remembered.
-  // An address that was loaded as another type yields none.
+  // Returns the asset. On failure it logs "加载资源失败：" with the address and returns null; failures are not cached.
+  // An address that was loaded as another type also returns null.
   template <class T>
   static const T* Load(const std::string& address) {
     if (const Asset* known = Known(address)) return dynamic_cast<const T*>(known);
@@ -47,13 +47,13 @@ class Assets {
   }
 
   static bool Exists(const std::string& address) { return !Path(address).empty(); }
-  // Where the file lies on this machine: in the repository's Assets folder or among the made ones; empty when nowhere.
+  // The file's path in one of the asset roots, or "" if it doesn't exist.
   static std::string Path(const std::string& address);
-  static void AddRoot(std::string folder);  // one more folder that holds "Assets/…": a test's own files
+  static void AddRoot(std::string folder);  // adds a folder that contains "Assets/…"; for tests
   static std::optional<std::string> ReadText(const std::string& address);
   // The addresses of all files below a folder ("Assets/Configs/ItemConfigs"), in the order of their names.
   static std::vector<std::string> List(const std::string& folder, std::string_view extension = "");
-  // What carries a label, listed in "Assets/labels.json".
+  // The addresses that have this label in "Assets/labels.json".
   static std::vector<std::string> Labelled(const std::string& label);
 
  private:
@@ -62,7 +62,7 @@ class Assets {
   static void Missing(const std::string& address);
 };
 
-// A reference to an asset in data: holds the address, loads on first use. An empty address is none.
+// A reference to an asset in data. It holds the address and loads on first use. An empty address is null.
 template <class T>
 class AssetRef {
  public:

@@ -1,4 +1,4 @@
-// A picture with what the art says about it.
+// A texture with its size, pivot and border.
 #pragma once
 #include <memory>
 
@@ -10,12 +10,12 @@ namespace sixfold {
 
 struct Sprite : Asset {
   std::shared_ptr<Texture> texture;
-  Vec2 size;      // canvas units; in the world 100 of them are one unit
-  Border border;  // stretched by nine pieces when it has one
+  Vec2 size;      // canvas units; 100 are one world unit
+  Border border;  // if set, the sprite is nine-sliced
   Vec2 pivot{0.5f, 0.5f};
 };
 
-// For what asks in each frame: a missing sprite is reported once, and then the reference is none.
+// For per-frame lookups: a missing sprite is reported once, and the reference is then cleared.
 const Sprite* LoadOnce(SpriteRef& ref);
 
 }  // namespace sixfold

@@ -10,18 +10,19 @@ namespace sixfold {
 
 struct Template : Asset {
   ~Template() override;
-  Node* prototype = nullptr;          // sleeps outside of every scene
+  Node* prototype = nullptr;          // never woken, and outside every scene
   std::vector<std::string> problems;  // unresolved fields, handlers, paths and addresses, unknown classes and members
 };
 
-// A copy of a template's tree. Raises an error when the template is missing.
+// A copy of a template's tree. Throws when the template is missing.
 Node* Instantiate(const Template* from, Node* parent = nullptr);
 
-// Builds a scene's nodes ("Assets/Scenes/Town.scene") below its top. False when there is none. Hung into
+// Builds a scene's nodes ("Assets/Scenes/Town.scene") under `top`. False if there is no such scene. Installed as
 // World::buildScene.
 bool BuildScene(const std::string& name, Node& top);
 
-// Fills a class's references from the nodes below: what a template does by itself, for nodes that code built.
+// Binds a component's references to the nodes below it. Templates do this automatically; call it for nodes built in
+// code.
 void BindReferences(Component& component);
 
 }  // namespace sixfold

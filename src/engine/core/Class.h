@@ -1,4 +1,4 @@
-// What a component class lists once about itself: values, references and handlers. Templates, copies and checks use it.
+// Reflection for components: a class lists its values, references and handlers once, for templates, copies and checks.
 #pragma once
 #include <span>
 #include <string>
@@ -56,9 +56,9 @@ struct ClassInfo {
   struct Reference {
     const char* name;
     size_t offset;
-    const char* path;  // none: the node named like the field
+    const char* path;  // null: use the node named like the field
     bool optional, list;
-    Object* (*pick)(Node&);                     // the wanted object on a node
+    Object* (*pick)(Node&);                     // gets the wanted object from a node
     std::span<AnyRef> (*items)(void* field);    // one for a single reference
     void (*resize)(void* field, size_t count);  // lists only
   };
@@ -88,14 +88,14 @@ struct ClassInfo {
 // Given to Component::Describe:
 //   void PnlSetting::Describe(Fields& fields) {
 //     UIBase::Describe(fields);
-//     fields("fadeInDuration", fadeInDuration);                       // a value, in templates under its name
-//     fields("btnClose", btnClose);                                   // a reference, found at the node "BtnClose"
-//     fields("sliderMusic", sliderMusic, "ImgWindow/SliderMusic");    // at a path below the component's node; "." is
-//     itself fields("imgHead", imgHead, "?ImgHead");                         // may be missing fields("imgStars",
-//     imgStars, "Stars/*");                        // std::vector<Ref<Image>>: all children that have one
-//     fields.On<&PnlSetting::OnBtnCloseClick>();                      // a handler that templates may name
+//     fields("fadeInDuration", fadeInDuration);                     // a value that templates set by this name
+//     fields("btnClose", btnClose);                                 // a reference to the node "BtnClose"
+//     fields("sliderMusic", sliderMusic, "ImgWindow/SliderMusic");  // by path; "." is the component's own node
+//     fields("imgHead", imgHead, "?ImgHead");                       // optional
+//     fields("imgStars", imgStars, "Stars/*");                      // a std::vector<Ref<Image>> of the children
+//     fields.On<&PnlSetting::OnBtnCloseClick>();                    // a handler that templates can name
 //   }
-// Only members of the object itself, always the same ones.
+// List only members of the object itself, and the same ones on every call.
 class Fields {
  public:
   Fields(ClassInfo& info, Component& sample) : info_(info), sample_(reinterpret_cast<char*>(&sample)) {}

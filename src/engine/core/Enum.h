@@ -1,4 +1,4 @@
-// Enumerations that data names: numbered from 0 without gaps, with their names.
+// Enumerations that data files refer to by name. They are numbered from 0 without gaps.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -35,7 +35,7 @@ std::string_view ToName(E value) {
   return size_t(value) < names.size() ? names[size_t(value)] : std::string_view();
 }
 
-// A number from a file or a calculation is checked before it becomes an enumerator.
+// Range-checks a number from a file or a calculation. Empty if it is no enumerator.
 template <NamedEnum E>
 std::optional<E> EnumFromNumber(int64_t number) {
   if (number < 0 || number >= EnumCount<E>()) return {};
@@ -52,7 +52,7 @@ std::optional<E> EnumFromName(std::string_view name, EnumMatch match = EnumMatch
   return {};
 }
 
-// A name in any case, or a number as text.
+// Accepts a case-insensitive name, or a number as text.
 template <NamedEnum E>
 std::optional<E> ParseEnum(std::string_view text) {
   text = Trim(text);

@@ -1,7 +1,9 @@
-// Waiting. A Task is an asynchronous method that nothing cancels; a Routine is a timed sequence with an owner.
+// Coroutines. A Task is an asynchronous call that can't be cancelled. A Routine is a timed sequence that ends with its
+// owner.
 //
-//   Task<PnlShop*> …;  const int n = co_await Ask();     tasks start when they are called
-//   Routine PnlWin::Show() { co_await Seconds(0.3f); co_await Fade(); }    Run(Show()) starts it, with this as owner
+//   const bool yes = co_await Ask();  // a task starts when it is called
+//   Routine PnlWin::Show() { co_await Seconds(0.3f); co_await Fade(); }
+//   Run(Show());  // a routine starts when a component runs it
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -19,7 +21,8 @@ namespace sixfold {
 
 class Component;
 
-// --- Parameters are values; the object of a member function is kept in memory; a lambda captures nothing.
+// --- Compile-time rules: parameters are passed by value and a lambda captures nothing. A member function's object is
+// kept in memory.
 template <class A>
 concept PermanentPointer = std::is_pointer_v<A> && requires { sizeof(std::remove_pointer_t<A>); } &&
                            std::derived_from<std::remove_cv_t<std::remove_pointer_t<A>>, Permanent>;
@@ -38,7 +41,7 @@ struct CheckArguments<First, Rest...> {
   static_assert((Passable<Rest> && ...), "a coroutine takes its parameters by value");
 };
 
-struct Keeper {  // memory of the object whose member function runs
+struct Keeper {  // keeps the object of a running member function in memory
   Shared<const Object> object;
   std::shared_ptr<const void> shared;
   Keeper() = default;
@@ -51,7 +54,7 @@ struct Keeper {  // memory of the object whose member function runs
   }
 };
 
-// --- One run of a routine: an owner and a stack of steps. The link stands in its owner's list.
+// --- One run of a routine: its owner and its stack of nested routines. It is linked into the owner's list.
 struct RunState : Link {
   int holds = 0, running = 0;
   bool ended = false;
@@ -72,19 +75,19 @@ struct RunState : Link {
   void Close();
 };
 
-// --- What a coroutine hangs on. It lives in the coroutine's frame, so ending the coroutine ends the wait.
+// --- The base of all awaiters. It lives in the coroutine's frame, so destroying the coroutine cancels the wait.
 struct Wait : Link {
   std::coroutine_handle<> waiter;
   RunState* run = nullptr;
   virtual bool Due() { return true; }
   virtual ~Wait() = default;
   void Resume();
-  // True: suspended, on the list. False: it is over already, go on.
+  // Returns true if the coroutine was suspended and put on the list, false if the wait is already over.
   template <class P>
   bool Hang(std::coroutine_handle<P> h, Link& list, bool over) {
     waiter = h;
     if constexpr (requires { h.promise().run; }) run = h.promise().run;
-    if (run && run->ended) return true;  // on no list: whoever drives the run frees it
+    if (run && run->ended) return true;  // not listed: the code that drives the run frees it
     if (over) return false;
     list.PushBack(*this);
     return true;
@@ -92,7 +95,8 @@ struct Wait : Link {
 };
 void WakeAll(Link& waiters);  // they resume in the running task step, or in the next one
 
-// While one stands, waits for frames, conditions, seconds and tweens are over at once: a whole battle runs in one call.
+// While one exists, waits for frames, conditions, seconds and tweens finish at once. This lets a whole battle run in
+// one call.
 class SynchronousScope {
  public:
   SynchronousScope() {
@@ -101,13 +105,13 @@ class SynchronousScope {
   ~SynchronousScope();
   SynchronousScope(const SynchronousScope&) = delete;
   static bool Active() { return depth_ > 0; }
-  static bool Passes(RunState* run);  // false: too many waits, this one never ends
+  static bool Passes(RunState* run);  // false after too many waits: the routine is endless
 
  private:
   static inline int depth_ = 0, count_ = 0;
 };
 
-// A wait for time to pass; `List` is walked once a frame.
+// A wait for time to pass. Its list is polled once a frame.
 struct TimeWait : Wait {
   bool await_ready() const noexcept { return false; }
   template <class P>
@@ -132,7 +136,7 @@ struct RealSeconds : TimeWait {
   double due;
 };
 template <class F>
-struct Until : TimeWait {  // asked once a frame, first at once
+struct Until : TimeWait {  // polled at once, then once a frame
   explicit Until(F f) : condition(std::move(f)) {}
   template <class P>
   bool await_suspend(std::coroutine_handle<P> h) {
@@ -143,7 +147,7 @@ struct Until : TimeWait {  // asked once a frame, first at once
 };
 
 // --- Task
-struct FrameEntry : Link {  // every unfinished task, so that the program's end can free it
+struct FrameEntry : Link {  // links all unfinished tasks, so that they can be freed on exit
   std::coroutine_handle<> frame;
   static Link& All();
 };
@@ -191,7 +195,7 @@ class Task {
   Awaiter operator co_await() const { return Awaiter(state_); }
   bool Done() const { return state_->done; }
   bool Failed() const { return state_->error != nullptr; }
-  // The value of a finished task; raises its error.
+  // The result of a finished task. Rethrows its exception.
   decltype(auto) Result() const {
     state_->seen = true;
     if (state_->error) std::rethrow_exception(state_->error);
@@ -204,7 +208,7 @@ class Task {
   Shared<TaskState<T>> state_;
 };
 
-// A task completed by hand, from a callback. The first completion counts.
+// A task that is completed manually, from a callback. Only the first completion counts.
 template <class T = void>
 class TaskSource {
  public:
@@ -230,7 +234,7 @@ struct TaskPromiseBase {
   Shared<TaskState<T>> state{new TaskState<T>};
   Keeper keeper;
   FrameEntry entry;
-  struct Last {  // frees the frame by falling off its end
+  struct Last {  // doesn't suspend, so the frame is freed
     TaskState<T>* state;
     bool await_ready() const noexcept {
       state->Finish();
@@ -276,7 +280,7 @@ struct TaskPromise<void> : TaskPromiseBase<void> {
   void return_void() {}
 };
 
-// --- Routine: nothing runs until an owner runs it or another routine awaits it as its own step.
+// --- Routine: starts only when a component runs it or another routine awaits it.
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
@@ -325,7 +329,7 @@ class [[nodiscard]] Routine {
   std::coroutine_handle<promise_type> handle_;
 };
 
-// The handle of a started routine. Awaiting it watches; ending the watcher leaves it running.
+// The handle of a started routine. Awaiting it only observes: if the awaiter ends, the routine keeps running.
 class RoutineRun {
  public:
   RoutineRun() = default;

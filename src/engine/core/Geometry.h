@@ -1,4 +1,4 @@
-// Points, rectangles, colours and placements. Units are canvas units or world units, y up.
+// Points, rectangles, colours and transforms, in canvas or world units with y up.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -50,7 +50,7 @@ constexpr Color Lerp(Color from, Color to, float t) {
 }
 inline constexpr Color kWhite{1, 1, 1, 1}, kBlack{0, 0, 0, 1}, kClear{0, 0, 0, 0};
 
-// Scale, rotation and shift in one: x' = a x + c y + tx, y' = b x + d y + ty. `outer * inner` applies inner first.
+// An affine transform: x' = a x + c y + tx, y' = b x + d y + ty. `outer * inner` applies inner first.
 struct Transform2D {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
   constexpr bool operator==(const Transform2D&) const = default;
@@ -61,7 +61,7 @@ struct Transform2D {
             b * i.c + d * i.d, a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
   }
   constexpr float Determinant() const { return a * d - b * c; }
-  // Of a placement squeezed to nothing (scale 0) the inverse is the null placement.
+  // A singular transform (scale 0) has no inverse; the result is then the zero transform.
   constexpr Transform2D Inverse() const {
     const float det = Determinant();
     if (det == 0) return {0, 0, 0, 0, 0, 0};
@@ -70,7 +70,7 @@ struct Transform2D {
     return {i.a, i.b, i.c, i.d, -shift.x, -shift.y};
   }
   constexpr bool AxisAligned() const { return b == 0 && c == 0; }
-  // The upright rectangle around a placed one.
+  // The axis-aligned bounds of a transformed rectangle.
   constexpr Rect Bounds(const Rect& rect) const {
     const Vec2 across = ApplyVector({rect.width, 0}), up = ApplyVector({0, rect.height}), corner = Apply(rect.Min());
     return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),

@@ -8,19 +8,19 @@
 
 namespace sixfold {
 
-// The text is no JSON. A value of an unexpected kind is no such error: see JsonReader::Problem.
+// Thrown for malformed JSON. A value of an unexpected type doesn't throw: see JsonReader::Problem.
 struct JsonError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Walks a text from value to value. Whoever asks for another kind than what stands there gets the default (0, "",
-// nothing), the value is passed over, and a problem is noted with its path.
+// A pull parser. Reading a value as the wrong type skips it, returns a default (0, "" or nothing) and records a problem
+// with the value's path.
 class JsonReader {
  public:
   enum class Kind { Null, Bool, Number, Text, List, Object };
 
   explicit JsonReader(std::string_view text) : text_(text) {}
-  bool strict = false;  // records note members that they do not know; for data that people write
+  bool strict = false;  // report unknown members of records; for hand-written data
 
   Kind Peek();
   bool ReadBool();
@@ -29,9 +29,9 @@ class JsonReader {
   double ReadDouble();
   float ReadFloat();       // rounded once, from the text
   std::string ReadText();  // null is ""
-  bool ReadNull();         // takes a null, leaves anything else
+  bool ReadNull();         // consumes a null; leaves any other value
   void Skip();
-  std::string_view ReadRaw();  // the value's own text
+  std::string_view ReadRaw();  // the value's unparsed text
 
   // for (reader.BeginList(); reader.NextItem();) … read one value …
   void BeginList();
@@ -40,7 +40,7 @@ class JsonReader {
   void BeginObject();
   bool NextMember(std::string& name);
 
-  void Finish();  // raises when more than white space is left
+  void Finish();  // throws if anything but white space is left
   void Problem(std::string_view what);
   const std::vector<std::string>& Problems() const {
     return problems_;
@@ -66,7 +66,7 @@ class JsonReader {
   std::vector<std::string> problems_;
 };
 
-// Appends values to a text; commas are set by themselves.
+// Appends values to a string and inserts the commas.
 class JsonWriter {
  public:
   explicit JsonWriter(std::string& out, bool pretty = false) : out_(out), pretty_(pretty) {}

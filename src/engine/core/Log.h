@@ -1,4 +1,4 @@
-// The game's log: to the error stream for people, and kept for tests and for the program's exit code.
+// The game's log. It goes to stderr, and is kept in memory for tests and the program's exit code.
 #pragma once
 #include <exception>
 #include <string>
@@ -29,7 +29,7 @@ class Log {
   static void SetQuiet(bool quiet);  // nothing goes to the error stream
 };
 
-// What an exception says, for the log.
+// An exception's message, for the log.
 std::string DescribeError(std::exception_ptr error);
 
 }  // namespace sixfold

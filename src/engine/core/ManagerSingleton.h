@@ -11,7 +11,7 @@ void SetGameQuitting(bool quitting);
 template <class T>
 class ManagerSingleton : public Component {
  public:
-  // The live manager, woken. None only while the game quits or outside of a running world.
+  // The manager, created and woken if necessary. Null only while the game quits or without a running world.
   static T* Instance() {
     if (T* known = instance_.Get()) return known;
     if (!World::Exists()) return nullptr;
@@ -24,12 +24,12 @@ class ManagerSingleton : public Component {
     return instance_.Get();
   }
 
-  // The same without making one: for questions that change nothing.
+  // The manager if it exists; never creates one.
   static T* Existing() { return instance_.Get(); }
 
  protected:
   virtual void OnAwake() {}
-  virtual void BeforeDestroy() {}  // also while quitting; only the recorded one is asked
+  virtual void BeforeDestroy() {}  // also called on quit; never on a duplicate
 
   void Awake() final {
     if (instance_.Get()) {  // a second copy in a later scene removes itself

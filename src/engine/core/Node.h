@@ -1,4 +1,4 @@
-// The tree: nodes with a place on the screen, and the components that live on them.
+// The scene graph: nodes with a placement, and the components attached to them.
 #pragma once
 #include <array>
 #include <memory>
@@ -13,7 +13,7 @@
 
 namespace sixfold {
 
-// What the engine's own walks over the tree look for in components, instead of casting them.
+// A tag by which the engine's tree traversals recognise components without dynamic casts.
 enum class Role : uint8_t { None, Graphic, Sprite, Canvas, CanvasGroup, Mask, LayoutGroup, SizeFitter, LayoutElement };
 
 // Behaviour on a node. The engine calls the hooks; an exception that leaves one is logged and the frame goes on.
@@ -30,7 +30,7 @@ class Component : public Object {
   RoutineRun Run(Routine routine);
   void StopRoutines();
 
-  // Short for the node's own operations.
+  // Shortcuts to the node's operations.
   const std::string& Name() const;
   void SetActive(bool active);
   bool ActiveInTree() const;
@@ -46,7 +46,7 @@ class Component : public Object {
   ~Component() override;
   virtual void Awake() {}  // once, when the whole copy exists; on first activation for an inactive node
   virtual void OnEnable() {}
-  virtual void Start() {}  // once, before the first update, after the creator's code went on
+  virtual void Start() {}  // once, before the first Update; never inside the creating call
   virtual void Update() { idle_ |= kNoUpdate; }
   virtual void LateUpdate() { idle_ |= kNoLateUpdate; }
   virtual void OnDisable() {}
@@ -61,11 +61,11 @@ class Component : public Object {
   friend void Destroy(Object*);
   template <class T>
   friend const ClassInfo& ClassOf();
-  // Nobody overrides these hooks: the frame stops calling them.
+  // Set by the default hooks, so that the frame stops calling hooks that aren't overridden.
   enum Idle : uint8_t { kNoUpdate = 1, kNoLateUpdate = 2 };
   void Refresh();
   void WakeOnce();
-  Node* node_ = nullptr;  // its memory is held, also after both are destroyed
+  Node* node_ = nullptr;  // kept in memory, even after both are destroyed
   const ClassInfo* class_ = nullptr;
   bool enabled_ = true, awake_ = false, on_ = false, started_ = false, gone_ = false;
   uint8_t idle_ = 0;
@@ -73,19 +73,19 @@ class Component : public Object {
   Link routines_;
 };
 
-// What a node looks like to its parent. Sizes and positions are in the parent's units.
+// A node's placement in its parent. Sizes and positions are in the parent's units.
 struct Placement {
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
   Vec2 pivot{0.5f, 0.5f};
-  Vec2 position;   // of the pivot, from its place between the anchors
+  Vec2 position;   // the pivot's offset from its anchor point
   Vec2 sizeDelta;  // the size, added to the distance of the anchors
   Vec2 scale{1, 1};
   float rotation = 0;  // degrees, counter-clockwise, also past 360
   bool operator==(const Placement&) const = default;
 };
 
-// A moment's shift on top of the placement, for punches, shakes and pressed buttons. Each adds its part and takes it
-// back.
+// A temporary offset on top of the placement, for punches, shakes and pressed buttons. Each effect adds its part and
+// removes it again.
 struct Wobble {
   Vec2 position, scale;
   float rotation = 0;
@@ -93,21 +93,21 @@ struct Wobble {
 
 class Node final : public Object {
  public:
-  // A new node; without a parent it stands at the top of the active scene.
+  // Creates a node. Without a parent it is placed at the top of the active scene.
   static Node* Create(std::string name, Node* parent = nullptr);
 
   std::string name;
 
   // --- The tree
-  Node* Parent() const;  // none for those at the top of a scene
+  Node* Parent() const;  // null for those at the top of a scene
   const std::vector<Node*>& Children() const { return children_; }
   Node* Child(int index) const { return index >= 0 && index < int(children_.size()) ? children_[index] : nullptr; }
   int ChildCount() const { return int(children_.size()); }
   enum class Keep { Local, World };
-  void SetParent(Node* parent, Keep keep = Keep::Local);  // none: the top of the active scene
-  bool Below(const Node& ancestor) const;                 // itself included
+  void SetParent(Node* parent, Keep keep = Keep::Local);  // null: the top of the active scene
+  bool Below(const Node& ancestor) const;                 // true for the ancestor itself too
   std::string Path() const;
-  void SurviveScenes();  // stays when the scene goes; a node at the top only
+  void SurviveScenes();  // keeps it across scene switches; top-level nodes only
 
   bool Active() const { return active_; }  // its own flag
   bool ActiveInTree() const { return shown_; }
@@ -122,11 +122,11 @@ class Node final : public Object {
   void MoveBefore(const Node& sibling);
   void MoveAfter(const Node& sibling);
 
-  // --- Looking for nodes, inactive ones included
+  // --- Finding nodes, including inactive ones
   Node* Find(std::string_view path) const;            // "BtnQuit/TxtQuit"; "." is itself
   Node* FindDescendant(std::string_view name) const;  // the first of that name
 
-  // --- Components; derived classes count too
+  // --- Components. Lookups match derived classes too.
   const std::vector<Component*>& Components() const { return components_; }
   template <class T>
   T* Get() const {
@@ -193,9 +193,9 @@ class Node final : public Object {
   Vec2 SizeDelta() const { return place_.sizeDelta; }
   void SetSizeDelta(Vec2 delta);
   Vec2 Size() const;
-  void SetSize(Vec2 size);  // whatever the anchors
+  void SetSize(Vec2 size);  // the actual size, regardless of the anchors
   void Stretch(float left = 0, float bottom = 0, float right = 0,
-               float top = 0);  // over the whole parent, less the margins
+               float top = 0);  // fills the parent, minus the margins
   Vec2 OffsetMin() const;       // lower left corner from its anchor
   Vec2 OffsetMax() const;       // upper right corner from its anchor
   void SetOffsets(Vec2 min, Vec2 max);
@@ -215,16 +215,16 @@ class Node final : public Object {
   Transform2D WorldTransform() const;        // local space → world
   std::array<Vec2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
   Vec2 ToLocal(Vec2 world) const { return WorldTransform().Inverse().Apply(world); }
-  // The same for walks from the top, which know the parent's size already.
+  // Faster variants for top-down traversals, which already know the parent's size.
   Vec2 Size(Vec2 parentSize) const { return parentSize * (place_.anchorMax - place_.anchorMin) + place_.sizeDelta; }
   Transform2D LocalTransform(Vec2 parentSize) const;
 
   // Something that layout depends on has changed here. Called by everything that changes sizes, children or contents.
   void MarkLayout();
-  void MarkResized() { resized_ = true, MarkLayout(); }  // its size: what is stretched over it changes too
+  void MarkResized() { resized_ = true, MarkLayout(); }  // also affects children that are stretched over it
   bool LayoutMarked() const { return layoutMarked_; }
   bool Resized() const { return resized_; }
-  void ClearLayoutMark() { layoutMarked_ = resized_ = false; }  // the layout pass, after it went through the children
+  void ClearLayoutMark() { layoutMarked_ = resized_ = false; }  // called by the layout pass after the children
 
  private:
   friend class World;
@@ -243,7 +243,7 @@ class Node final : public Object {
   void Attach(Component* component, const ClassInfo& info);  // without waking
   void WakeAdded(Component* component);
   void Wake();    // Awake for all that is active below, then OnEnable
-  void Spread();  // the active flag or the parent has changed
+  void Spread();  // propagates a change of the active flag or the parent
   void Show(bool above);
   void Adopt(Node* child);
   void CollectAll(std::vector<Component*>& into) const;
@@ -259,21 +259,21 @@ class Node final : public Object {
        resized_ = true;
 };
 
-// Takes a node with all below it, or one component, out of everything at once; refs work until the end of the frame,
-// when OnDisable and OnDestroy run. A second call does nothing, nor does one with none.
+// Removes a node with its subtree, or one component, from lookups, layout, drawing and input at once. Refs stay valid
+// until the end of the frame, when OnDisable and OnDestroy run. Destroying twice, or destroying null, does nothing.
 void Destroy(Object* object);
 void Destroy(Object* object, float seconds);  // of game time
 
-// A copy of a node with all below it: what the classes list, inner references remapped. It wakes at the top of the
-// active scene and is then put under the parent, local placement kept.
+// Copies a node with its subtree: the members listed in Describe, with internal references remapped. The copy wakes at
+// the top of the active scene and is then moved under the parent, keeping its local placement.
 Node* Instantiate(const Node& original, Node* parent = nullptr);
 
-// Runs a call at the border between engine and game: what it throws is logged with the component's path.
+// Calls game code from the engine. An exception is caught and logged with the component's path.
 template <class F>
 void Guard(const Component* at, const char* what, F&& call);
 void LogGuarded(const Component* at, const char* what, std::exception_ptr error);
 
-// --- Bodies of templates
+// --- Template definitions
 
 template <class F>
 void Guard(const Component* at, const char* what, F&& call) {

@@ -1,4 +1,4 @@
-// Game arithmetic: rounding and conversions that survive every input.
+// Game arithmetic: rounding and conversions that are defined for every input.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -6,19 +6,19 @@
 
 namespace sixfold {
 
-// A float as a 32-bit integer: out of range saturates, NaN counts as 0. The caller rounds first (or truncates by this).
+// Converts to a 32-bit integer by truncating. Out-of-range values saturate, and NaN becomes 0.
 constexpr int ToInt(double value) {
   if (value != value) return 0;
   if (value >= 2147483647.0) return std::numeric_limits<int>::max();
   if (value <= -2147483648.0) return std::numeric_limits<int>::min();
   return int(value);
 }
-// Half to even, the rule wherever nothing else is said.
+// Rounds half to even, the default for all game rules.
 inline int RoundToInt(float value) { return ToInt(std::nearbyint(value)); }
 inline int FloorToInt(float value) { return ToInt(std::floor(value)); }
 inline int CeilToInt(float value) { return ToInt(std::ceil(value)); }
 
-// A sum, price or product computed in 64 bits, brought back to 32.
+// Clamps a 64-bit sum, price or product to 32 bits.
 constexpr int Saturate(int64_t value) {
   if (value > std::numeric_limits<int>::max()) return std::numeric_limits<int>::max();
   if (value < std::numeric_limits<int>::min()) return std::numeric_limits<int>::min();

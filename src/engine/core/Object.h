@@ -9,13 +9,13 @@
 
 namespace sixfold {
 
-// Who an object is. Stays true after its death: a slot is reused under a new generation.
+// An object's identity. It is never reused: a recycled slot gets a new generation.
 struct ObjectId {
   uint32_t slot = 0, generation = 0;
   auto operator<=>(const ObjectId&) const = default;
 };
 
-// An item of a ring that takes itself off its list when it dies.
+// A link of an intrusive circular list. It unlinks itself when destroyed.
 struct Link {
   Link *prev = this, *next = this;
   Link() = default;
@@ -32,7 +32,8 @@ struct Link {
   }
 };
 
-// Base of nodes and components. Refs read none once the object is forgotten; its memory stays while somebody holds it.
+// The base of nodes and components. After Forget, Refs to it are null; its memory stays until the last hold is
+// released.
 class Object {
  public:
   Object();
@@ -48,7 +49,7 @@ class Object {
 
  protected:
   virtual ~Object();
-  void Forget();  // refs read none from here on
+  void Forget();  // Refs to it are null from now on
 
  private:
   ObjectId id_;
@@ -59,7 +60,7 @@ struct MissingReference : std::runtime_error {
   MissingReference() : runtime_error("missing reference") {}
 };
 
-// A weak handle without its type: equality and order hold after the target's death.
+// An untyped weak handle. Equality and ordering still work after the target is gone.
 struct AnyRef {
   ObjectId id;
   AnyRef() = default;
@@ -80,7 +81,7 @@ struct Ref : AnyRef {
     requires std::derived_from<D, T>
   Ref(const Ref<D>& other) : AnyRef(other) {}
   T* Get() const { return static_cast<T*>(Object::Find(id)); }
-  // A forgotten test becomes a logged error at the next border, not a crash.
+  // Dereferencing a null Ref throws; the engine catches and logs it where it called your code.
   T* operator->() const {
     if (T* target = Get()) return target;
     throw MissingReference();
@@ -88,7 +89,7 @@ struct Ref : AnyRef {
   T& operator*() const { return *operator->(); }
 };
 
-// Holds memory by an object's own count (Hold and Release).
+// An intrusive reference-counted pointer (Hold and Release).
 template <class T>
 class Shared {
  public:
@@ -100,7 +101,7 @@ class Shared {
   template <class D>
     requires std::derived_from<D, T>
   Shared(const Shared<D>& other) : Shared(other.Get()) {}
-  // A new object that nobody else holds.
+  // Creates an object with this as its only owner.
   template <class... A>
   static Shared Make(A&&... args) {
     Shared made;
@@ -124,8 +125,8 @@ class Shared {
   T* target_ = nullptr;
 };
 
-// Base of what is loaded once and lives for the whole run, as assets and configuration: plain pointers to it may be
-// kept.
+// The base of objects that are loaded once and never freed, such as assets and configuration. Raw pointers to them may
+// be kept.
 struct Permanent {
  protected:
   Permanent() = default;

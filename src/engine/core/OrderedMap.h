@@ -10,8 +10,8 @@
 
 namespace sixfold {
 
-// Entries stand in a vector, with an index beside it. Removing moves the later ones up.
-// References into it hold until the next insertion or removal.
+// A vector of entries with a hash index. Removing shifts the later entries. Any insertion or removal invalidates
+// references.
 template <class K, class V>
 class OrderedMap {
  public:

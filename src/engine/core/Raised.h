@@ -1,4 +1,4 @@
-// A flag that is up as long as this stands, whichever way the code goes on: `const Raised working(busy);`
+// A scope guard that keeps a flag set while it exists: `const Raised working(busy);`
 #pragma once
 
 namespace sixfold {

@@ -1,4 +1,4 @@
-// Records: plain data that lists its members once and gets reader, writer and defaults from that.
+// Records: plain structs that list their members once, and get a JSON reader and writer from that list.
 //
 //   struct LootSave {
 //     int Type = 0;
@@ -9,7 +9,8 @@
 //   ReadJson(text, loot);
 //   std::string saved = WriteJson(loot);
 //
-// Reading: an absent member keeps its default, an unknown one is ignored, a null text is "". Writing: in this order.
+// When reading, a missing member keeps its default, an unknown one is ignored, and null is read as "". Members are
+// written in the listed order.
 #pragma once
 #include <concepts>
 #include <memory>
@@ -27,8 +28,7 @@
 #include "engine/core/OrderedMap.h"
 
 #define SIXFOLD_RECORD_MEMBER(member) visit(#member, member);
-// Lists the members. A record that derives from another one lists the inherited members too, in the order of the
-// format.
+// Lists the members in file order. A derived record also lists the inherited ones.
 #define SIXFOLD_RECORD(...)                          \
   template <class Visit>                             \
   void EachMember(Visit&& visit) {                   \
@@ -48,7 +48,8 @@ struct NoVisit {
 template <class T>
 concept IsRecord = requires(T& record) { record.EachMember(NoVisit{}); };
 
-// A record's members as tables, for code that does not know the types. One for each direction: most records go one way.
+// Type-erased tables of a record's members. Reading and writing are separate because most records need only one of
+// them.
 struct MemberReader {
   const char* name;
   size_t offset;
@@ -260,7 +261,7 @@ void WriteErased(JsonWriter& to, const void* value) {
   WriteValue(to, *static_cast<const T*>(value));
 }
 
-// The whole text. Raises JsonError when it is no JSON; values that do not fit are listed in `problems`.
+// Reads a whole text. Throws JsonError if it is malformed; values of the wrong type are listed in `problems`.
 template <class T>
 void ReadJson(std::string_view text, T& value, std::vector<std::string>* problems = nullptr) {
   JsonReader reader(text);

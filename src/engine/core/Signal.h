@@ -1,5 +1,5 @@
-// A list of listeners. Firing walks a copy: who is added meanwhile counts from the next firing, whose owner is gone is
-// skipped.
+// A list of listeners. Firing iterates over a copy: a listener added meanwhile is called from the next firing on, and
+// one whose owner is gone is skipped.
 #pragma once
 #include <functional>
 #include <vector>
@@ -14,7 +14,7 @@ class Signal {
   using Listener = std::function<void(A...)>;
 
   int Add(Listener listener) { return AddEntry({}, false, std::move(listener)); }
-  // Silent once the owner is destroyed.
+  // The listener is no longer called once its owner is destroyed.
   int Add(AnyRef owner, Listener listener) { return AddEntry(owner, true, std::move(listener)); }
   void Remove(int id) {
     std::erase_if(entries_, [&](const Entry& e) { return e.id == id; });

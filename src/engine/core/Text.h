@@ -26,13 +26,13 @@ std::string ToText(T value) {
 // At most that many decimals and no trailing zeros: 12.0 → "12", 12.34 → "12.3". Halves go away from zero.
 std::string ToTextRounded(double value, int decimals = 1);
 
-// The whole text must be a number (white space around it is allowed); else none.
+// Empty unless the whole text is a number. Surrounding white space is allowed.
 std::optional<int> ParseInt(std::string_view text);
 std::optional<int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-// --- Formatting: "{0}", "{1}" are replaced in any order; what names no argument stays as written.
+// --- Formatting. "{0}" and "{1}" may come in any order; braces that name no argument stay as they are.
 class FormatArg {
  public:
   FormatArg(std::string_view text) : text_(text) {}
@@ -61,7 +61,7 @@ std::string Format(std::string_view format, const A&... args) {
   }
 }
 
-// --- Pieces
+// --- Trimming, splitting and case
 std::string_view Trim(std::string_view text);                           // white space, also U+3000
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);

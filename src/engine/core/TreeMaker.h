@@ -1,4 +1,4 @@
-// Builds node trees that sleep until they are whole: for copies and for templates.
+// Builds node trees that don't wake until they are complete. Used for copies and templates.
 #pragma once
 #include <unordered_map>
 #include <utility>

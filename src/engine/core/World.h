@@ -28,8 +28,8 @@ class SceneLoad {
 
 enum class SceneMode { Single, Additive };
 
-// Steps of a frame that the engine's parts hang themselves into, in this order around the components' hooks:
-// input → (scenes, Start, Update, waits) → tweens → (Start, LateUpdate, destroyed objects) → frame end → layout → draw.
+// The steps of a frame that the engine's subsystems hook into. With the components' hooks, the order is: input →
+// (scenes, Start, Update, waits) → tweens → (Start, LateUpdate, destroyed objects) → frame end → layout → draw.
 enum class FrameStep { Input, Tweens, FrameEnd, Layout, Draw, Count };
 
 class World {
@@ -40,7 +40,7 @@ class World {
   static World& Get() { return *current_; }
   static bool Exists() { return current_ != nullptr; }
 
-  // One frame, that many seconds of real time after the last one.
+  // Runs one frame; `seconds` is the real time since the last one.
   void Step(double seconds = 1.0 / 60);
   void AddStep(FrameStep step, std::function<void()> work);
 
@@ -54,11 +54,11 @@ class World {
   // --- Scenes
   std::shared_ptr<SceneLoad> LoadScene(const std::string& name, SceneMode mode = SceneMode::Single);
   const std::string& ActiveScene() const { return activeScene_; }  // the old one's name until the new one is active
-  // How a scene is made; the assets layer sets it. False: there is no such scene.
+  // Builds a scene; set by the assets layer. Returns false if there is no such scene.
   std::function<bool(const std::string& name, Node& top)> buildScene;
   Signal<const std::string&> sceneLoaded;  // after the new nodes woke, before their Start
 
-  // --- Looking over all loaded scenes and what survives them
+  // --- Searching all loaded scenes and the nodes that survive them
   template <class T>
   T* FindFirst() const {  // active ones only
     for (const Node* top : Tops())
@@ -75,7 +75,7 @@ class World {
 
   void NotifyPause(bool paused);
   void NotifyQuit();
-  void RunReady();  // resumes who waited on what has finished
+  void RunReady();  // resumes the coroutines whose waits have finished
 
  private:
   friend class Component;

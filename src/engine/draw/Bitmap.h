@@ -15,7 +15,7 @@ class Bitmap {
  public:
   Bitmap() = default;
   Bitmap(int width, int height);  // all transparent
-  // A view of pixels that somebody else owns, as a window's surface. `stride` counts pixels from row to row.
+  // A view of pixels owned elsewhere, such as a window's surface. `stride` is the distance between rows, in pixels.
   static Bitmap Over(uint32_t* pixels, int width, int height, int stride);
 
   // PNG and JPEG. Empty when the file is missing or broken.

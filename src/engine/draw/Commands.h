@@ -1,4 +1,4 @@
-// What a frame consists of, between taking notes and painting. For the drawing code only.
+// The draw commands of a frame, between recording and painting. For the drawing code only.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -10,7 +10,7 @@
 
 namespace sixfold::raster {
 
-// Where pixels go: the target, or a single line that stands for each of its rows.
+// The destination of pixels: the target, or with stride 0 a single line that stands in for every row.
 struct Canvas {
   uint32_t* pixels = nullptr;
   ptrdiff_t stride = 0;
@@ -19,7 +19,7 @@ struct Canvas {
 
 // One glyph or one plain bar, placed from the text's origin, y down.
 struct TextMark {
-  const uint8_t* coverage = nullptr;  // none: all covered
+  const uint8_t* coverage = nullptr;  // null: fully covered
   int16_t x = 0, y = 0;
   uint16_t width = 0, height = 0;
   bool outline = false;
@@ -31,7 +31,7 @@ struct TextColors {
   Color text, outline, tint;  // the tint multiplies all; an outline fades with its text
 };
 
-// Straight edges: all of `planes` hold (or, `joined`, any) where a x + b y + c, in pixels, is positive.
+// A polygon. A pixel is inside where a x + b y + c is positive for all `planes`, or for any of them if `joined`.
 struct Shape {
   struct Plane {
     float a, b, c;
@@ -44,12 +44,12 @@ struct Shape {
 struct Triangle {
   struct Edge {
     float a, b, c;
-    bool soft, flipped;  // soft edges end the mesh; at the others the next triangle goes on
+    bool soft, flipped;  // soft edges are the mesh's outline; others border another triangle
   };
   PixelRect box;
   Edge edges[3];
   Vec2 origin;
-  // Each value is at the origin, and how it grows with x and y. Colours premultiplied, 0 to 255.
+  // A value at the origin, with its gradient in x and y. Colours are premultiplied, 0 to 255.
   struct Slope {
     float start, x, y;
     float At(float dx, float dy) const { return start + x * dx + y * dy; }
@@ -58,12 +58,12 @@ struct Triangle {
   Slope u, v, w;  // of the texture, divided by depth
 };
 
-enum class Look : uint8_t { Plain, Tinted, Flat };  // of a picture: as it is, multiplied by a colour, its shape in it
+enum class Look : uint8_t { Plain, Tinted, Flat };  // a picture unchanged, multiplied by a colour, or as a silhouette
 
 struct Command {
   enum Kind : uint8_t {
-    Clear,    // the box becomes that colour, whatever was there
-    Fill,     // the box in one colour
+    Clear,    // overwrites the box with the colour
+    Fill,     // blends the colour over the box
     Copy,     // a print on whole pixels
     Shifted,  // a print between pixels
     Sampled,  // a print scaled or turned
@@ -80,7 +80,7 @@ struct Command {
   const Print* print = nullptr;
   int x = 0, y = 0;              // of the print or text, in pixels
   uint8_t partX = 0, partY = 0;  // and 16ths of a pixel
-  int first = 0, count = 0;      // among the placements, shapes, triangles, texts or masks
+  int first = 0, count = 0;      // a range of placements, shapes, triangles, texts or masks
 };
 
 struct TextInk {
@@ -95,7 +95,7 @@ struct Commands {
   std::vector<Triangle> triangles;
   std::vector<TextInk> texts;
   std::vector<TextMark> marks;
-  std::vector<std::shared_ptr<const Print>> textPictures;  // kept until the next frame, whatever becomes of the text
+  std::vector<std::shared_ptr<const Print>> textPictures;  // keeps them alive until the next frame
   std::vector<Command> masks;                              // what draws the shape of a mask
 
   void Clear() {
@@ -104,8 +104,8 @@ struct Commands {
   }
 };
 
-// The working memory of one band, kept from frame to frame. It belongs to the band, not to the thread: which thread
-// paints which band is chance, and a thread that got its first band late would allocate in an otherwise steady frame.
+// The working memory of one band, kept from frame to frame. It belongs to the band, not to the thread: bands go to
+// threads unpredictably, and a thread that got its first band late would allocate in an otherwise steady frame.
 struct BandScratch {
   std::vector<int> visible;  // indices of commands, last first
   std::vector<PixelRect> solid;

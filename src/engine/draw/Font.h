@@ -7,7 +7,8 @@ namespace sixfold {
 
 enum class FontFamily : unsigned char { Text, Title };
 
-// Fonts in this folder go before those of the system, where phones have none of ours. Call it before the first text.
+// Adds a folder that is searched before the system's fonts, for phones that lack ours. Call it before the first text is
+// laid out.
 void AddFontFolder(std::string folder);
 
 // The characters that no font can show, each once.

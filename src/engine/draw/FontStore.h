@@ -20,7 +20,7 @@ struct GlyphShape {
   uint16_t width = 0, height = 0;
 };
 
-// Where a character comes from. Widths are shares of the font size.
+// The face and glyph of a character. Widths are fractions of the font size.
 struct Character {
   uint16_t glyph = 0;
   uint8_t face = 0;
@@ -48,7 +48,7 @@ class FontStore {
   float LineHeight(FontFamily family);  // of size 1
   const GlyphShape& Shape(const GlyphKey& key);
 
-  // Once a frame. Glyphs of an older generation are gone.
+  // Call once a frame. It may start a new generation, which invalidates all older glyphs.
   void NextFrame();
   uint32_t Generation() const { return generation_; }
 

@@ -1,5 +1,5 @@
-// Draws a frame. The calls between Begin and End only take notes; End paints them in horizontal bands on all cores.
-// Everything is placed by a transform from the caller's units to canvas units. Textures must live until End.
+// Draws a frame. The calls between Begin and End only record commands; End paints them in horizontal bands on several
+// threads. Each call takes a transform from the caller's units to canvas units. Textures must live until End.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -22,11 +22,11 @@ struct Border {
 
 enum class FillFrom : uint8_t { Left, Right, Bottom, Top, Radial };  // radial: clockwise, from the top
 
-// How a picture is put down.
+// How a picture is drawn.
 struct Paint {
   Color color = kWhite;  // multiplies the picture
   bool flat = false;     // the picture's shape, all in `color`
-  // What moves keeps fractions of a pixel. What stands still lies on whole pixels, and is sharper for it.
+  // Moving pictures are drawn at subpixel positions. Still ones are snapped to whole pixels, which is sharper.
   bool moving = false;
   FillFrom fillFrom = FillFrom::Left;
   float fillAmount = 1;
@@ -41,7 +41,7 @@ struct MeshVertex {
 
 class Painter {
  public:
-  explicit Painter(int threads = 0);  // 0: as many as help
+  explicit Painter(int threads = 0);  // 0: choose by the number of cores
   ~Painter();
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
@@ -62,7 +62,8 @@ class Painter {
   // The layout's box has its lower left corner at the transform's origin.
   void DrawText(const TextLayout& layout, const Transform2D& transform, Color tint = kWhite, bool moving = false);
 
-  // Whatever follows is cut to the rectangle, or by the picture's alpha, until the matching Pop. They nest.
+  // Clips the following calls to the rectangle, or masks them by the picture's alpha, until the matching Pop. Clips and
+  // masks nest.
   void PushClip(const Transform2D& transform, Rect rect);
   void PopClip();
   void PushMask(const Texture& texture, const Transform2D& transform, Rect rect, Border border = {});

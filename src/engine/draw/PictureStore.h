@@ -1,4 +1,4 @@
-// Keeps the pictures in the sizes in which they are drawn, and makes those that are missing. For the drawing code only.
+// Caches prints, which are pictures resampled to the size in which they are drawn. For the drawing code only.
 #pragma once
 #include <memory>
 #include <string>
@@ -34,7 +34,7 @@ struct Texture::Body {
   struct Source {
     Bitmap pixels;
     uint32_t lastFrame = 0;
-    bool wanted = false, read = false;  // `read`: or tried to
+    bool wanted = false, read = false;  // `read`: loading was attempted
   };
 
   Vec2 size;
@@ -54,12 +54,12 @@ class PictureStore {
   void Add(Texture::Body& body);
   void Remove(Texture::Body& body);
 
-  // Once a frame, before drawing. Forgets what is no longer seen; all prints when the scale changes.
+  // Call once a frame, before drawing. Evicts unused prints, and all prints when the scale changes.
   void NextFrame(float scale);
 
   // The print, which may still have to be made by MakeWanted.
   const Print* Want(Texture::Body& body, const PrintForm& form);
-  const Print* FindMade(Texture::Body& body, const PrintForm& form);  // none unless it is there
+  const Print* FindMade(Texture::Body& body, const PrintForm& form);  // null if it hasn't been made yet
   void MakeWanted(Workers& workers);
 
   void Read(Texture::Body& body, Texture::Body::Source& source) const;
@@ -68,7 +68,7 @@ class PictureStore {
   struct Job {
     Texture::Body* body;
     KeptPrint* kept;
-    Texture::Body::Source* source;  // none for a video
+    Texture::Body::Source* source;  // null for a video
   };
   Texture::Body::Source& SourceFor(Texture::Body& body, const PrintForm& form) const;
   void MakeRows(const Job& job, int begin, int end) const;

@@ -1,5 +1,5 @@
-// Memory for pictures, all zero. The system hands out fresh memory in small pages, which can cost more time than
-// decoding a picture into it: large pictures ask for large pages.
+// Zero-filled memory for pictures. Faulting in small pages can take longer than decoding a picture, so large pictures
+// use huge pages.
 #pragma once
 #include <cstddef>
 #include <memory>

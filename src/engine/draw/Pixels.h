@@ -46,8 +46,8 @@ inline Four Mix(Four from, Four to, Lanes amount) {
               Divide255(Odd(to) * amount + Odd(from) * (255 - amount)));
 }
 
-// Calls `change(below, index)` for each four pixels of a row and stores what it returns. The last call may be asked for
-// more than the row has; what it reads at `index` must be readable three pixels beyond the end.
+// Calls `change(below, index)` for each group of four pixels in a row and stores the result. The last group may extend
+// past the row, so whatever it reads at `index` must be readable for three more pixels.
 template <class F>
 inline void ForRow(uint32_t* row, int count, F&& change) {
   int i = 0;

@@ -1,4 +1,4 @@
-// A picture at exactly the size in which it is drawn. For the drawing code only.
+// A print: a picture resampled to exactly the size in which it is drawn. For the drawing code only.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -10,7 +10,7 @@
 
 namespace sixfold::raster {
 
-// A rectangle of whole pixels, top row first; `right` and `bottom` lie outside.
+// A rectangle of whole pixels, y down. `right` and `bottom` are exclusive.
 struct PixelRect {
   int left = 0, top = 0, right = 0, bottom = 0;
   constexpr bool operator==(const PixelRect&) const = default;
@@ -27,7 +27,7 @@ struct PixelRect {
   constexpr PixelRect Moved(int x, int y) const { return {left + x, top + y, right + x, bottom + y}; }
 };
 
-// Which pixels of a row matter: nothing is outside [begin, end), all is opaque in [solidBegin, solidEnd).
+// A row's coverage: pixels outside [begin, end) are transparent, and those in [solidBegin, solidEnd) are opaque.
 struct RowSpan {
   uint16_t begin = 0, solidBegin = 0, solidEnd = 0, end = 0;
 };
@@ -58,7 +58,7 @@ class Print {
   PixelRect solid_;
 };
 
-// A part of a picture, in its pixels from the top left corner; fractions count.
+// A part of a picture, in fractional pixels from its top left corner.
 struct SourceRect {
   float left = 0, top = 0, right = 0, bottom = 0;
 };

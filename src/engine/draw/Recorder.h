@@ -1,4 +1,4 @@
-// Takes a frame's notes for the painter. For the drawing code only.
+// Records a frame's commands for the painter. For the drawing code only.
 #pragma once
 #include <vector>
 
@@ -15,11 +15,11 @@ struct Box {
   float left, top, right, bottom;
 };
 Box PixelBounds(const Transform2D& toPixels, Rect rect);
-PixelRect Snapped(const Box& box);  // to whole pixels; what is there at all stays visible
+PixelRect Snapped(const Box& box);  // to whole pixels; a non-empty box stays non-empty
 PixelRect Around(const Box& box);   // all pixels that it may touch
 int Round(float value);
-bool Upright(const Transform2D& toPixels, Rect rect);  // or turned by less than can be seen
-float NearestStep(float factor);  // what grows or shrinks is drawn from a few sizes, each twice the next
+bool Upright(const Transform2D& toPixels, Rect rect);  // true if any rotation is too small to see
+float NearestStep(float factor);                       // animated scales use prints in power-of-two steps
 Shape::Plane Through(Vec2 point, Vec2 along, bool left);
 
 // An edge of a triangle, the same for both triangles beside it.
@@ -85,7 +85,7 @@ template <class F>
 void Recorder::BeginMask(F&& draw) {
   const size_t before = commands.list.size();
   draw();
-  if (commands.list.size() == before) {  // out of sight, and all inside with it
+  if (commands.list.size() == before) {  // the mask is invisible, and so is its content
     clips.push_back({});
     return;
   }

@@ -31,7 +31,7 @@ struct TextLayout::Body {
   float preferredWidth = 0, preferredHeight = 0;
   Rect area;  // that the lines may touch, in the box
 
-  void Read();   // the text with its marks, into glyphs
+  void Read();   // parses the markup into glyphs
   void Break();  // into lines
   void Place();  // the lines in the box
 

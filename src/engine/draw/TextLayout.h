@@ -1,5 +1,5 @@
-// A text set in lines: plain, or with the marks <color=#RRGGBB>, <color=#RRGGBBAA>, <b>, <s>, <size=N> and <br>.
-// Sizes come from the fonts alone: they are the same with and without a window, and at each window size.
+// A text laid out in lines: plain, or with the tags <color=#RRGGBB>, <color=#RRGGBBAA>, <b>, <s>, <size=N> and <br>.
+// Its metrics depend only on the fonts, not on the window or its size.
 #pragma once
 #include <memory>
 #include <string>
@@ -35,19 +35,19 @@ class TextLayout {
   TextLayout(TextLayout&&) noexcept;
   TextLayout& operator=(TextLayout&&) noexcept;
 
-  // Works only where something changed, and then only as much as that needs: call it as often as you like.
+  // Redoes only the work that a change requires, so it is cheap to call every frame.
   void Set(std::string_view text, const TextStyle& style, Vec2 box);
 
   float PreferredWidth() const;   // of the longest line, unwrapped
   float PreferredHeight() const;  // of all lines, wrapped to the box
   int LineCount() const;
 
-  int CharacterCount() const;            // marks are no characters, spaces and line breaks are
+  int CharacterCount() const;            // excludes tags; includes spaces and line breaks
   void SetVisibleCharacters(int count);  // the first ones only; -1: all
   int VisibleCharacters() const;
 
-  // For a caret, in the box from its lower left corner: where the character stands, its line's height included.
-  // The index after the last one is the text's end.
+  // A character's rectangle for placing a caret, from the box's lower left corner and as high as its line. The index
+  // after the last character gives the end of the text.
   Rect CharacterRect(int index) const;
   int CharacterAt(Vec2 point) const;  // the index before which a tap puts the caret
 

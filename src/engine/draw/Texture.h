@@ -1,5 +1,5 @@
-// A picture to draw: from a file, from pixels in memory, or a video's, replaced as often as wanted.
-// Files are read on first use, and kept in the sizes in which they are on the screen.
+// A picture to draw: from a file, from pixels in memory, or a video frame that is replaced continually. Files are read
+// on first use and cached in the sizes in which they are drawn.
 #pragma once
 #include <memory>
 #include <string>
@@ -20,8 +20,8 @@ struct VideoPicture {
 
 class Texture {
  public:
-  // `size` in canvas units, known from the index of the art; else one unit for each pixel of the file.
-  // A file "X@half.png" beside "X.png" is read instead where that is sharp enough.
+  // `size` is in canvas units, from the art's index; the default is one unit per pixel. If "X@half.png" exists beside
+  // "X.png", it is read instead whenever it is sharp enough.
   static std::shared_ptr<Texture> FromFile(std::string path, Vec2 size = {});
   static std::shared_ptr<Texture> FromBitmap(Bitmap pixels, Vec2 size = {});
   static std::shared_ptr<Texture> Dynamic(Vec2 size);  // transparent until it gets a picture

@@ -1,5 +1,5 @@
-// The window: shows finished frames and hands out what the player does. Headless, it draws into memory only.
-// Positions are canvas units from the canvas's centre, y up. The canvas is fitted into the window, bars at the sides.
+// The window: shows finished frames and delivers input events. When headless, it draws only into memory. Positions are
+// in canvas units from the canvas's centre, y up. The canvas is letterboxed into the window.
 #pragma once
 #include <memory>
 #include <string>
@@ -35,7 +35,7 @@ struct WindowEvent {
     KeyDown,
     Resized,
     Hidden,
-    Shown,  // minimised or in the background, and back
+    Shown,  // Hidden: minimised or in the background; Shown: back again
     Quit    // closed, or ended by SIGINT or SIGTERM; a second signal ends the program at once
   };
   Kind kind = Quit;
@@ -67,7 +67,7 @@ class Window {
   void Present();  // paints the bars and shows the frame
 
   void Resize(int width, int height);
-  void StartTextInput(Rect field);  // where the input method may not cover, in canvas units
+  void StartTextInput(Rect field);  // the area that the input method must not cover, in canvas units
   void StopTextInput();
 
  private:

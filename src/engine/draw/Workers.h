@@ -1,4 +1,4 @@
-// A few threads that share out numbered pieces of work. For the drawing code only.
+// A small thread pool for parallel loops. For the drawing code only.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -10,12 +10,12 @@ namespace sixfold::raster {
 
 class Workers {
  public:
-  explicit Workers(int threads);  // the caller's included
+  explicit Workers(int threads);  // including the calling thread
   ~Workers();
   Workers(const Workers&) = delete;
   Workers& operator=(const Workers&) = delete;
 
-  // Calls `work(index)` for 0 to count - 1, side by side and in any order, and returns when all are done.
+  // Calls `work(index)` for 0 to count - 1, in parallel and in any order, and returns when all calls are done.
   template <class F>
   void Run(int count, F&& work) {
     using Work = std::remove_reference_t<F>;
@@ -26,8 +26,8 @@ class Workers {
   void RunAll(int count, void (*call)(void*, int), void* context);
   void WorkOff();
 
-  // The round in the upper half, pieces still to be taken in the lower: a thread that wakes late takes none of another
-  // round by mistake, and nobody waits for it.
+  // The upper half is the round's number, the lower half the pieces left. So a thread that wakes late can't take a
+  // piece of another round by mistake, and no one has to wait for it.
   std::atomic<uint64_t> ticket_{0};
   std::atomic<uint32_t> round_{0};
   std::atomic<int> unfinished_{0};

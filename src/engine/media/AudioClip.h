@@ -1,4 +1,4 @@
-// A sound or a piece of music, an Ogg Vorbis file. Whoever plays it reads it.
+// A sound or a piece of music in an Ogg Vorbis file. It is decoded when it is played.
 #pragma once
 #include "engine/assets/Assets.h"
 

@@ -1,4 +1,4 @@
-// What is heard: sources play clips, and the listener hears them.
+// Audio components: sources play clips, and the listener pauses them with the game.
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/core/Node.h"
@@ -16,7 +16,7 @@ class AudioSource : public Component {
   float Volume() const { return volume; }
   void SetVolume(float value);  // 0 to 1
   bool Loop() const { return loop; }
-  void SetLoop(bool loops) { loop = loops; }  // counts from the next Play on
+  void SetLoop(bool loops) { loop = loops; }  // takes effect at the next Play
 
   void Describe(Fields& fields) override;
 
@@ -32,7 +32,7 @@ class AudioSource : public Component {
   double endsAt = 0;  // real time
 };
 
-// The game's ears: while the game is paused they hear nothing, and what played goes on afterwards.
+// Pauses all sound while the game is paused, and resumes it afterwards.
 class AudioListener : public Component {
  protected:
   void OnPause(bool paused) override;

@@ -1,4 +1,4 @@
-// Keeps the videos going with the frames.
+// Advances the videos with the frames.
 #pragma once
 #include <memory>
 
@@ -11,15 +11,15 @@ class World;
 class MediaSystem {
  public:
   static void Install(World& world);
-  static void ShowPictures();  // before drawing: those of this moment
+  static void ShowPictures();  // updates the videos' textures; call before drawing
 
  private:
   friend class VideoPlayer;
   static void Step();
   static void Add(VideoPlayer* player);
-  static void Retire(std::unique_ptr<VideoStream> stream);  // its thread ends aside
+  static void Retire(std::unique_ptr<VideoStream> stream);  // ends its thread without blocking
 };
 
-void RegisterMediaClasses();  // what templates may name
+void RegisterMediaClasses();  // the classes that templates can use
 
 }  // namespace sixfold

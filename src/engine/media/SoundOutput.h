@@ -1,4 +1,4 @@
-// The sound device. It is opened by the first sound; without one, or without a window, this base keeps silent.
+// The sound device, opened by the first sound. Without a device or a window, this silent base class is used.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -10,11 +10,11 @@ namespace sixfold {
 
 struct AudioClip;
 
-// A sound that is made while it plays, as a video's.
+// A sound that is generated while it plays, such as a video's.
 class SoundFeed {
  public:
   virtual ~SoundFeed() = default;
-  // The next samples, left and right in turn. Called by the device's thread.
+  // Fills in the next samples, left and right interleaved. Called on the device's thread.
   virtual void Read(int16_t* samples, size_t count) = 0;
 };
 

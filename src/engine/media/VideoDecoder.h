@@ -1,4 +1,4 @@
-// Reads videos. The body lies in a module that is loaded with the first one. Used by one thread at a time.
+// Decodes videos. The implementation is in a module that is loaded with the first video. Not thread-safe.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -11,14 +11,14 @@ namespace sixfold {
 
 class VideoDecoder {
  public:
-  // Raises std::runtime_error for what is no video, or without the libraries.
+  // Throws std::runtime_error if the file is not a video or the libraries are missing.
   static std::unique_ptr<VideoDecoder> Open(const std::string& path);
   virtual ~VideoDecoder() = default;
 
   // The next picture and where it begins, in seconds. False at the end.
   virtual bool Next(VideoPicture& picture, double& start) = 0;
   virtual void Restart() = 0;
-  // Leaves out what need not be decoded for the picture of that moment.
+  // Skips ahead, decoding only what the picture at that moment needs.
   virtual void SkipTo(double moment) = 0;
 
   virtual int SoundTracks() const = 0;

@@ -6,8 +6,8 @@
 //   co_await Until([player] { return !player || player->IsPrepared() || player->Failed(); });
 //   player->Play();
 //
-// A picture that is decoded too late is left out. What can't be played fails, and ends with that. No time passes for a
-// player that is disabled or on an inactive node.
+// Late pictures are dropped. A clip that can't be played fails and fires `ended`. Time stands still for a player that
+// is disabled or on an inactive node.
 #pragma once
 #include <memory>
 #include <string>
@@ -34,7 +34,7 @@ class VideoPlayer : public Component {
 
   const VideoClip* Clip() const { return clip; }
   void SetClip(const VideoClip* other);  // stops the one before
-  // Of the clip's size, transparent until there is a picture. None without a clip.
+  // Of the clip's size, transparent until there is a picture. Null without a clip.
   const std::shared_ptr<Texture>& GetTexture() const { return texture; }
 
   void Prepare();  // the first picture shows when it is done
@@ -42,9 +42,9 @@ class VideoPlayer : public Component {
   bool Failed() const { return state == State::Failed; }
   const std::string& Error() const { return error; }
 
-  void Play();   // prepares it first where that is still to do; from the beginning when it is at its end
+  void Play();   // prepares it if necessary; restarts it if it has ended
   void Pause();  // the picture stays
-  void Stop();   // without a picture, to be prepared again
+  void Stop();   // clears the picture; it must be prepared again
   bool IsPlaying() const { return playing; }
   double Position() const;  // seconds from the clip's beginning
 
@@ -76,11 +76,11 @@ class VideoPlayer : public Component {
   std::shared_ptr<VideoSound> sound;
   State state = State::Idle;
   std::string error;
-  int pass = 0;       // which showing this is
-  double moment = 0;  // from the beginning of the first one
+  int pass = 0;       // the number of the current loop
+  double moment = 0;  // seconds since the first loop began
   float speed = 1;
   bool playing = false, loop = false, muted = false;
-  std::vector<float> volumes{1};  // the last one is that of all further tracks
+  std::vector<float> volumes{1};  // the last entry also applies to all further tracks
 };
 
 }  // namespace sixfold

@@ -1,7 +1,7 @@
 // A video being decoded on a thread of its own, a few pictures ahead. For VideoPlayer only.
 //
-// Its time runs on from pass to pass: the second showing begins at the clip's length. The next pass is decoded in time,
-// whether it follows at once or later.
+// Its time keeps counting across loops: the second loop begins at the clip's length. The next loop is always decoded
+// ahead.
 #pragma once
 #include <condition_variable>
 #include <deque>
@@ -26,16 +26,16 @@ class VideoStream {
   State GetState() const;
   std::string Error() const;
 
-  // The picture of that moment. None: the one that was taken last still holds, or the right one is not there yet.
+  // The picture for that moment. Empty if the last one is still current or the right one isn't decoded yet.
   std::optional<VideoPicture> Take(double moment);
-  // Once it is ready: decodes the sound from now on. None when the clip has none.
+  // Call once it is ready. Starts decoding the sound; null if the clip is silent.
   std::shared_ptr<VideoSound> OpenSound();
 
-  // For a clock that is moved by hand: gives the thread the time that it would have had.
+  // For a manual clock: blocks until the thread has caught up, as it would have in real time.
   void WaitUntilOpen() const;
   void WaitFor(double moment);
 
-  void End() { thread_.request_stop(); }  // does not wait for the thread, as the destructor does
+  void End() { thread_.request_stop(); }  // unlike the destructor, doesn't wait for the thread
   bool Over() const;                      // the thread has ended
 
  private:
@@ -62,10 +62,10 @@ class VideoStream {
   std::shared_ptr<VideoSound> sound_;
   bool over_ = false;
 
-  // The thread's own: how many passes lie behind, and where the newest picture begins.
+  // Used only by the thread: the number of finished loops, and the start time of the newest picture.
   double pass_ = 0, last_ = 0;
   bool passIsEmpty_ = true;
-  std::jthread thread_;  // uses all the others
+  std::jthread thread_;  // declared last, because it uses all other members
 };
 
 }  // namespace sixfold

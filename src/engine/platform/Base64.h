@@ -1,4 +1,4 @@
-// Bytes as text, in the usual alphabet and padded.
+// Standard Base64, with padding.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,7 +10,7 @@ namespace sixfold {
 class Base64 {
  public:
   static std::string Encode(ByteView bytes);
-  // None for anything that Encode does not write: white space, missing padding, stray bits.
+  // Strict: empty for white space, missing padding or stray bits.
   static std::optional<Bytes> Decode(std::string_view text);
 };
 

@@ -1,4 +1,4 @@
-// Dates of the device: the player can change them. Time that nobody can set comes from the network.
+// The device's date, which the player can change. For a trusted time use NetworkTimeService.
 #pragma once
 #include "engine/platform/SystemClock.h"
 

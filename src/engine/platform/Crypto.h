@@ -17,13 +17,13 @@ class Crypto {
 
   // AES with a 256-bit key in CBC mode, padded as PKCS7 says.
   static Bytes Encrypt(ByteView plain, Key key, Vector vector);
-  // None when the length or the padding is wrong; which of them shows in nothing, not even in time.
+  // Empty if the length or the padding is wrong. Neither the result nor the timing reveals which.
   static std::optional<Bytes> Decrypt(ByteView cipher, Key key, Vector vector);
 
   static Digest Sha256(ByteView bytes);
-  static Digest HmacSha256(ByteView key, std::initializer_list<ByteView> pieces);  // over the pieces as one text
-  static bool Equal(ByteView a, ByteView b);  // takes the same time wherever they differ
-  static std::string Hex(ByteView bytes);     // lower-case
+  static Digest HmacSha256(ByteView key, std::initializer_list<ByteView> pieces);  // of the concatenated pieces
+  static bool Equal(ByteView a, ByteView b);                                       // constant-time comparison
+  static std::string Hex(ByteView bytes);                                          // lower-case
 
   static void FillRandom(std::span<uint8_t> bytes);
   template <size_t N>

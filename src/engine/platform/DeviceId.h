@@ -1,4 +1,4 @@
-// A text that tells this device from all others: drawn once, then kept in the data folder.
+// A unique id for this device: generated once, then kept in the data folder.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// Files, read whole and replaced whole. Every failure is raised as a FileError.
+// Reads and replaces whole files. Every failure throws a FileError.
 #pragma once
 #include <filesystem>
 #include <optional>
@@ -19,7 +19,7 @@ class FileError : public std::runtime_error {
   int code_;
 };
 
-// The single steps of which the writers of files are made, so that a test can fail or halt at each of them.
+// The primitive file operations. A test can replace them, to fail or halt at any step.
 class FileSystem : public Service<FileSystem> {
  public:
   using Path = std::filesystem::path;
@@ -28,12 +28,12 @@ class FileSystem : public Service<FileSystem> {
 
   virtual bool Exists(const Path& path) = 0;
   virtual Bytes Read(const Path& path) = 0;
-  virtual int Create(const Path& path) = 0;          // for writing, emptied, readable by the user alone; a handle
+  virtual int Create(const Path& path) = 0;          // truncates; readable only by the user; returns a handle
   virtual void Write(int file, ByteView bytes) = 0;  // all of them
   virtual void Sync(int file) = 0;
-  virtual void Close(int file) = 0;  // never raises: after Sync there is nothing left to fail
+  virtual void Close(int file) = 0;  // never throws: after Sync, nothing can fail
   virtual void Rename(const Path& from, const Path& to) = 0;
-  virtual void Exchange(const Path& a, const Path& b) = 0;  // in one step; EINVAL where the disk's format can't
+  virtual void Exchange(const Path& a, const Path& b) = 0;  // atomic; EINVAL if the file system can't do it
   virtual void Link(const Path& existing, const Path& name) = 0;
   virtual void Unlink(const Path& path) = 0;
   virtual void SyncFolder(const Path& folder) = 0;
@@ -44,13 +44,13 @@ class Files {
   using Path = std::filesystem::path;
   static bool Exists(const Path& path) { return FileSystem::Current().Exists(path); }
   static Bytes Read(const Path& path) { return FileSystem::Current().Read(path); }
-  static std::optional<Bytes> Find(const Path& path);  // none when there is no such file
+  static std::optional<Bytes> Find(const Path& path);  // empty when there is no such file
 
-  // A new file on the disk itself, not only in its cache. Raises and removes it when a step fails.
+  // Writes a new file and syncs it to the disk. If a step fails, it removes the file and throws.
   static void WriteSynced(const Path& path, ByteView bytes);
-  // The old content or the new, whatever happens meanwhile; through "<path>.tmp".
+  // Replaces a file atomically, through "<path>.tmp".
   static void Replace(const Path& path, ByteView bytes);
-  static void Delete(const Path& path);  // none there is fine
+  static void Delete(const Path& path);  // a missing file is not an error
   // Renames a file that can't be used to "<path>.damaged", so that it is neither read again nor lost.
   static void PutAside(const Path& path);
 };

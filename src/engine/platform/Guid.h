@@ -8,7 +8,7 @@ namespace sixfold {
 class Guid {
  public:
   static std::string New();
-  static void Seed(uint64_t seed);  // a test wants the same ids each time
+  static void Seed(uint64_t seed);  // for tests that need the same ids on every run
 };
 
 }  // namespace sixfold

@@ -9,7 +9,7 @@ namespace sixfold {
 class Gzip {
  public:
   static Bytes Pack(ByteView plain);
-  // None for anything but one sound member, and for content longer than allowed.
+  // Empty unless the input is exactly one valid member of at most `maxBytes` unpacked.
   static std::optional<Bytes> Unpack(ByteView packed, size_t maxBytes);
 };
 

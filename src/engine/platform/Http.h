@@ -1,4 +1,4 @@
-// Web requests. They run beside the game and complete on the main thread.
+// Web requests. They run in the background and complete on the main thread.
 #pragma once
 #include <cstddef>
 #include <filesystem>
@@ -32,7 +32,7 @@ struct HttpResponse {
   int status = 0;  // 0: no answer came
   std::vector<HttpHeader> headers;
   std::string body;
-  std::string error;  // why it failed; a status beyond the 200s is a failure too, and keeps its headers and body
+  std::string error;  // a status outside 200 to 299 also fails, but keeps headers and body
 
   bool Succeeded() const { return error.empty(); }
   std::string_view Header(std::string_view name) const;  // ignoring case; "" when absent
@@ -44,9 +44,9 @@ class Http : public Service<Http> {
   using Done = std::function<void(HttpResponse)>;
   static void Send(HttpRequest request, Done done) { Current().Start(std::move(request), std::move(done)); }
   static Task<HttpResponse> Send(HttpRequest request);
-  static void AbortAll() { Current().Abort(); }  // at quit: at once, and no callback runs any more
+  static void AbortAll() { Current().Abort(); }  // on quit; no callback runs afterwards
 
-  // For a test's own server: its certificate authority (a PEM file) counts beside the system's. Empty: no longer.
+  // For a test server: also trusts this certificate authority (a PEM file). An empty path undoes it.
   static void TrustAuthority(const std::filesystem::path& file);
 
   static Http& Real();

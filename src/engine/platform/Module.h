@@ -1,4 +1,4 @@
-// Parts of the program that need large libraries lie in modules beside it, which are loaded when they are first wanted.
+// Code that needs large libraries is built as modules beside the program, which are loaded on first use.
 #pragma once
 
 namespace sixfold {

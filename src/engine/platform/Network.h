@@ -1,4 +1,4 @@
-// How the device reaches the internet, told without sending anything.
+// How the device is connected to the internet, determined without sending anything.
 #pragma once
 #include "engine/platform/Service.h"
 

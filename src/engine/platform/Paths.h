@@ -11,7 +11,7 @@ class Paths {
   static void UseData(const std::filesystem::path& folder);  // from now on; empty: the usual one
 };
 
-// The running program's mark on its data folder. Whoever comes second sees it.
+// A lock on the data folder, by which a second copy of the program detects the first.
 class InstanceLock {
  public:
   explicit InstanceLock(const std::filesystem::path& folder = Paths::Data());

@@ -5,8 +5,8 @@
 
 namespace sixfold {
 
-// Kept in memory and written by Save() alone: on pause, on quit and where the game asks for it.
-// A text where a number is asked for, or the other way round, counts as missing.
+// Kept in memory and written only by Save(): on pause, on quit and on request. A value of the wrong type counts as
+// missing.
 class Preferences {
  public:
   static int GetInt(std::string_view key, int otherwise = 0);

@@ -1,4 +1,4 @@
-// Chance. Whoever must repeat a sequence owns a RandomSource; all others draw from Random.
+// Random numbers. Code that needs a repeatable sequence owns a RandomSource; all other code uses Random.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -9,7 +9,7 @@ namespace sixfold {
 
 class RandomSource {
  public:
-  RandomSource();  // different each time
+  RandomSource();  // seeded differently each time
   explicit RandomSource(uint64_t seed) { Seed(seed); }
   void Seed(uint64_t seed);
 

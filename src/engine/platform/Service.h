@@ -1,10 +1,10 @@
-// How a test takes the place of a service of the platform.
+// How a test replaces a platform service.
 #pragma once
 #include <utility>
 
 namespace sixfold {
 
-// Base of a service T. T::Real() is the machine's own; Current() is that one, or the stand-in of a test.
+// The base of a service T. T::Real() is the real implementation; Current() returns it or a test's stand-in.
 template <class T>
 class Service {
  public:
@@ -16,7 +16,7 @@ class Service {
   static inline constinit T* standIn_ = nullptr;
 };
 
-// Answers for the service T as long as it lives: `FakeClipboard fake; StandIn<Clipboard> in(fake);`
+// Replaces the service T while it exists: `FakeClipboard fake; StandIn<Clipboard> in(fake);`
 template <class T>
 class StandIn {
  public:

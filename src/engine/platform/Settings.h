@@ -6,8 +6,8 @@
 
 namespace sixfold {
 
-// Read from Assets/Settings/game.json; "settings.json" in the data folder and the file that SIXFOLD_SETTINGS names
-// replace single values of it, the last one first. Keys are paths: "cloud.host".
+// Read from Assets/Settings/game.json. Single values are overridden by "settings.json" in the data folder, and those by
+// the file that SIXFOLD_SETTINGS names. Keys are paths: "cloud.host".
 class Settings {
  public:
   static std::string Text(std::string_view key);                // "" and a warning when absent

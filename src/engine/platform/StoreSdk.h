@@ -1,4 +1,4 @@
-// The app store's library: it asks for updates that the player must take.
+// The app store's library, which checks for mandatory updates.
 #pragma once
 #include <string>
 
@@ -15,13 +15,13 @@ struct StoreSdkOptions {
   bool logging = false;
 };
 
-// Failures are raised. On a desktop there is no store, and nothing happens.
+// Failures throw. On a desktop there is no store, and the calls do nothing.
 class StoreSdk : public Service<StoreSdk> {
  public:
   static StoreSdk& Real();
   virtual ~StoreSdk() = default;
   virtual void Init(const StoreSdkOptions& options) = 0;
-  virtual void CheckForcedUpdate() = 0;  // shows its own dialog; nobody waits for it
+  virtual void CheckForcedUpdate() = 0;  // shows its own dialog; doesn't block
 };
 
 }  // namespace sixfold

@@ -1,4 +1,4 @@
-// The one place where time comes from. A test puts a ManualClock there.
+// The only source of time. Tests replace it with a ManualClock.
 #pragma once
 #include <cstdint>
 
@@ -16,12 +16,12 @@ class SystemClock : public Service<SystemClock> {
  public:
   static SystemClock& Real();
   virtual ~SystemClock() = default;
-  virtual double RealTime() = 0;     // seconds since the start; goes on while the device sleeps, and nobody can set it
+  virtual double RealTime() = 0;     // monotonic seconds since the start, including sleep
   virtual int64_t UtcSeconds() = 0;  // since 1970, as the device's clock has it
   virtual LocalTime ToLocal(int64_t utcSeconds) = 0;
 };
 
-// Stands still until it is told to go on.
+// A clock that moves only when a test advances it.
 class ManualClock : public SystemClock {
  public:
   double RealTime() override { return realTime; }

@@ -3,7 +3,7 @@
 
 namespace sixfold {
 
-// How far a value has come after that part of its time: exactly 0 at 0 and 1 at 1, in between it may lie outside.
+// The eased progress for a fraction of the duration: exactly 0 at 0 and 1 at 1. In between it may overshoot.
 float Eased(Ease ease, float overshoot, float part);
 
 }  // namespace sixfold

@@ -5,9 +5,9 @@
 //   co_await Tweens::Move(card, {0, 80}, 0.3f);
 //   Sequence().Append(…).Join(…).AppendInterval(0.5f).AppendCallback(…).SetLoops(-1);
 //
-// A start value is read when the tween begins to move. A new tween leaves older ones alone. It dies silently with its
-// target, a sequence with the last of all it moves. Kill stops where it is, without the completion callback; Complete
-// jumps to the end and runs the callbacks.
+// The start value is read when the tween begins to move. A new tween doesn't cancel older ones. A tween ends silently
+// when its target is destroyed, and a sequence when its last target is. Kill stops it where it is, without the
+// completion callback. Complete jumps to the end and runs the callbacks.
 #pragma once
 #include <functional>
 #include <memory>
@@ -31,7 +31,7 @@ enum class LoopType { Restart, Yoyo, Incremental };
 struct SequenceState;
 struct TweenState;
 
-// A handle that may be kept, copied and asked after the tween's end.
+// A handle that can be kept, copied and queried even after the tween has ended.
 class Tween {
  public:
   Tween() = default;
@@ -39,26 +39,27 @@ class Tween {
 
   // Options, set before it starts to move. They return the tween itself.
   Tween& SetDelay(float seconds);
-  // Out-quad unless set; a sequence runs linearly. The overshoot of out-flash counts its flashes.
+  // The default is OutQuad, or Linear for a sequence. For OutFlash, `overshoot` is the number of flashes.
   Tween& SetEase(Ease ease, float overshoot = 1.70158f);
   Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // −1: endless, but not within a sequence
   Tween& SetRealTime(bool realTime = true);                       // unaffected by the time scale
-  // For what has no target of its own, as sequences and delayed calls: it dies with the owner, and Kill(owner) ends it.
+  // Gives an owner to a tween without a target, such as a sequence or a delayed call. It ends with the owner, or by
+  // Kill(owner).
   Tween& BindTo(const Node* owner);
   Tween& BindTo(const Component* owner);
   Tween& OnStart(std::function<void()> callback);
-  Tween& OnStep(std::function<void()> callback);  // after each leg
+  Tween& OnStep(std::function<void()> callback);  // after each loop
   Tween& OnComplete(std::function<void()> callback);
-  Tween& OnEnd(std::function<void()> callback);  // of any kind: completed, killed, target gone
+  Tween& OnEnd(std::function<void()> callback);  // whether completed, killed or its target destroyed
 
   bool Active() const;  // waiting, moving or paused
   void Kill(bool complete = false);
-  void Complete();  // an endless one has no end to jump to: it stops where it is
+  void Complete();  // an endless tween just stops where it is
   void Pause();
   void Play();
-  float Duration() const;  // of one leg, the delay not counted
+  float Duration() const;  // of one loop, without the delay
 
-  // co_await: until its end of any kind. In a SynchronousScope it is completed at once.
+  // co_await waits until the tween ends in any way. In a SynchronousScope it completes the tween at once.
   struct Awaiter : TimeWait {
     std::shared_ptr<TweenState> state;
     explicit Awaiter(std::shared_ptr<TweenState> s) : state(std::move(s)) {}
@@ -81,11 +82,11 @@ class Tween {
   std::shared_ptr<TweenState> state_;
 };
 
-// Takes its steps before it starts to move.
+// Add all steps before it starts to move.
 class Sequence : public Tween {
  public:
   Sequence();
-  Sequence& Append(Tween tween);  // after all that stands in it
+  Sequence& Append(Tween tween);  // after all steps so far
   Sequence& Join(Tween tween);    // together with what was appended last
   Sequence& Insert(float at, Tween tween);
   Sequence& AppendInterval(float seconds);
@@ -96,8 +97,8 @@ class Sequence : public Tween {
   SequenceState& Steps() const;
 };
 
-// Targets are nodes (placement), graphics, canvas groups and sprite renderers: each counts as a target of its own.
-// With none as the target the tween is over at once.
+// Targets are nodes (for placement), graphics, canvas groups and sprite renderers; each is a separate target. With a
+// null target the tween ends at once.
 class Tweens {
  public:
   static Tween Alpha(Graphic* graphic, float to, float seconds);
@@ -134,13 +135,13 @@ class Tweens {
   static Tween Value(float from, float to, float seconds, std::function<void(float)> set);  // a plain number
   static Tween Delayed(float seconds, std::function<void()> callback);
 
-  // Those that move this target, alone or as a step of a sequence: a node's are not its graphics'. A sequence that
-  // moves nothing else ends as a whole; any other goes on without these steps. Returns how many.
+  // Kills the tweens of this target, including steps of sequences, and returns their number. A node's tweens don't
+  // include those of its graphics. A sequence that moves nothing else ends; any other continues without these steps.
   static int Kill(const Object* target, bool complete = false);
   static int Complete(const Object* target) { return Kill(target, true); }
   static bool Moving(const Object* target);
 
-  static void Install(World& world);  // steps them in its frame and forgets them at its end
+  static void Install(World& world);  // updates the tweens in the world's frames, until the world ends
   static void Step();
   static void KillAll();  // without a callback
 };

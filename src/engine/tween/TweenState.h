@@ -1,4 +1,4 @@
-// What runs behind the tweens' handles: how each of them goes along its time. Only the engine's tweens include this.
+// The state behind tween handles, and how it advances in time. Only for the engine's tween code.
 #pragma once
 #include <climits>
 
@@ -6,7 +6,7 @@
 
 namespace sixfold {
 
-inline constexpr double kHair = 1e-5;  // seconds: so close to an end, the sum of the frames has reached it
+inline constexpr double kHair = 1e-5;  // tolerance in seconds for rounding in the sum of frame times
 
 struct TweenState {
   // An object that the tween does not outlive.
@@ -31,31 +31,31 @@ struct TweenState {
   LoopType loopType = LoopType::Restart;
   std::function<void()> onStart, onStep, onComplete, onEnd;
 
-  // --- Where it stands
-  double time = 0;  // since its making, the delay included
+  // --- Progress
+  double time = 0;  // since its creation, including the delay
   int leg = 0;
-  int64_t born = 0;  // the frame that made it: its time begins there
+  int64_t born = 0;  // the frame in which it was created
   bool realTime = false, paused = false;
-  bool empty = false;    // there is nothing to move: over at once
+  bool empty = false;    // has no target; ends at once
   bool nested = false;   // a step of a sequence
-  bool moving = false;   // start values are read
-  bool over = false;     // a step may come again with the sequence's next loop
-  bool gone = false;     // it never does
-  bool carried = false;  // in a later loop of an incremental sequence: as far as the first time, from where it stands
+  bool moving = false;   // the start values have been read
+  bool over = false;     // finished, but a step may rerun in its sequence's next loop
+  bool gone = false;     // finished for good
+  bool carried = false;  // in an incremental sequence's later loop: repeats its offset from the current value
   Link waiters;
-  static inline bool silent = false;  // no callbacks: all are being forgotten
+  static inline bool silent = false;  // suppresses callbacks while all tweens are dropped
 
-  // --- Going along
+  // --- Advancing
   enum class Calls { Run, Skip };
   void Advance(double seconds);
-  void Forward(double to, Calls calls);  // to a moment of its time, through all that lies before it
+  void Forward(double to, Calls calls);  // advances to a time, passing everything before it
   void Back(double to, Calls calls);     // steps of sequences only
   void End(bool complete);               // for good
   int Legs() const { return loops >= 0 ? std::max(loops, 1) : duration > kHair ? INT_MAX : 1; }
   bool Endless() const { return Legs() == INT_MAX; }
   double Total() const { return delay + duration * Legs(); }
 
-  // --- Whom it concerns. A sequence asks its steps.
+  // --- Which targets it affects. A sequence asks its steps.
   enum Reach { kNothing = 0, kThis = 1, kOthers = 2 };
   bool Concerns(ObjectId id) const { return (target.set && target.ref.id == id) || (owner.set && owner.ref.id == id); }
   virtual bool Moves() const { return target.set; }
@@ -64,17 +64,18 @@ struct TweenState {
   virtual bool Moving(ObjectId id) const { return !over && Concerns(id); }
   virtual int EndOf(ObjectId id, bool complete);
 
-  // --- What the kinds of tweens do
+  // --- Hooks for the kinds of tweens
   virtual void Begin() {}             // read the start values
-  virtual void Show(float, Calls) {}  // that part of the way, not eased
+  virtual void Show(float, Calls) {}  // apply this progress, given before easing
   virtual void NextLeg() {}
   virtual void Again();    // before the next loop of an incremental sequence
-  virtual void Leave() {}  // give back what lasts only while it moves
+  virtual void Leave() {}  // undo temporary changes
   virtual void Clear();    // drop closures and steps
 
  protected:
   float Ease01(float part) const { return Eased(ease, overshoot, part); }
-  float Whole() const { return loopType == LoopType::Incremental ? float(leg) : 0; }  // ways that lie behind it
+  // Completed loops of an incremental tween.
+  float Whole() const { return loopType == LoopType::Incremental ? float(leg) : 0; }
   void Call(std::function<void()>& callback);
 
  private:
@@ -108,7 +109,7 @@ struct SequenceState final : TweenState {
   };
   void GoTo(double to, Calls calls);
   void StepsAgain();
-  std::vector<Item> items_;  // in the order of their beginnings
+  std::vector<Item> items_;  // sorted by start time
   double position_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// Nine places in a rectangle, for what groups arrange and for texts.
+// The nine alignments in a rectangle, for layout groups and texts.
 #pragma once
 #include "engine/core/Enum.h"
 #include "engine/core/Geometry.h"

@@ -1,4 +1,4 @@
-// Canvases, groups, and the way between canvas, world and window.
+// Canvases, canvas groups, and conversions between canvas, world and window coordinates.
 #pragma once
 #include "engine/core/Node.h"
 
@@ -11,7 +11,7 @@ inline constexpr float kUnitsPerWorldUnit = 100;  // the canvas's centre is the 
 // TopUI holds the effects on panels: floating texts, tips and dialogs stay above them.
 SIXFOLD_ENUM(SortingLayer, Default, MainCanvas, NormalCanvas, TopUI, TopCanvas)
 
-// Stands on a node of the canvas's size and scale (see MakeCanvas); everything below it is its interface.
+// The root of a UI tree. Its node has the canvas's size and scale (see MakeCanvas).
 class Canvas : public Component {
  public:
   Canvas() : Component(Role::Canvas) {}
@@ -27,7 +27,7 @@ class Canvas : public Component {
 };
 Canvas* MakeCanvas(const std::string& name, SortingLayer layer, Node* parent = nullptr);
 
-// For a node and all below it: alpha multiplies down, input may be refused or let through.
+// Applies to a node and its subtree: multiplies the alpha, and can disable input or let taps through.
 class CanvasGroup : public Component {
  public:
   CanvasGroup() : Component(Role::CanvasGroup) {}

@@ -1,4 +1,4 @@
-// What the player presses, drags and types into.
+// Interactive widgets: buttons, sliders, scroll views and input fields.
 #pragma once
 #include <functional>
 #include <string>
@@ -19,7 +19,7 @@ class Button : public Component, public PointerHandler {
   void RemoveAllClicks();  // those added by code and the template's handler
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  Graphic* Target() const;  // what shows the states; the node's own graphic unless named
+  Graphic* Target() const;  // the graphic that shows the state; by default the node's own
   void Click();             // as if pressed; nothing while not interactable
 
   void OnPointerDown(const PointerEvent& event) override;
@@ -42,7 +42,7 @@ class Button : public Component, public PointerHandler {
   Vec2 shrink_;  // its part of the target's wobble
 };
 
-// Also a bar, while not interactable: touches then go to what lies above it in the tree.
+// When not interactable it serves as a progress bar, and touches go to its ancestors.
 class Slider : public Component, public PointerHandler, public DragHandler {
  public:
   Signal<float> changed;
@@ -50,7 +50,7 @@ class Slider : public Component, public PointerHandler, public DragHandler {
   float Max() const { return max_; }
   void SetRange(float min, float max);  // moves the value into it, silently
   float Value() const { return value_; }
-  void SetValue(float value);  // raises `changed` when it differs
+  void SetValue(float value);  // fires `changed` if the value differs
   void SetValueSilent(float value);
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable) { interactable_ = interactable; }
@@ -76,16 +76,16 @@ class Slider : public Component, public PointerHandler, public DragHandler {
   float grip_ = 0;   // from the finger to the knob's middle
 };
 
-// The content stands right below the viewport; a template names them "Content" and "Viewport". A drag begins on any tap
-// target inside: for the gaps between the cells the viewport carries an Image of alpha 0.
+// The content is a direct child of the viewport; templates name them "Content" and "Viewport". A drag can begin on any
+// tap target inside, so the viewport has a transparent Image for the gaps between cells.
 class ScrollView : public Component, public DragHandler {
  public:
-  Signal<Vec2> scrolled;  // the content's position has changed: by drag, inertia or code. Once a frame
+  Signal<Vec2> scrolled;  // at most once a frame, after a drag, inertia or code moved the content
   Node* Content() const { return content_.Get(); }
-  Node* Viewport() const;  // its own node when none is named
+  Node* Viewport() const;  // by default its own node
   bool horizontal = false, vertical = true;
   bool inertia = true, elastic = true;
-  Vec2 Velocity() const { return velocity_; }  // units a second
+  Vec2 Velocity() const { return velocity_; }  // units per second
   void StopMovement();
   bool Dragging() const { return dragging_; }
   Vec2 Position() const;            // of the content, anchored
@@ -116,13 +116,13 @@ class ScrollView : public Component, public DragHandler {
   bool dragging_ = false;
 };
 
-// One line of text. A longer one moves along with the caret.
+// A single-line text field. A long text scrolls with the caret.
 class InputField : public Component, public PointerHandler {
  public:
   Signal<const std::string&> changed, submitted;
   const std::string& GetText() const { return text_; }
   void SetText(std::string text);
-  int Limit() const { return limit_; }  // characters; 0: none
+  int Limit() const { return limit_; }  // in characters; 0: unlimited
   void SetLimit(int characters);
   void Focus();
   void Unfocus();
@@ -131,8 +131,8 @@ class InputField : public Component, public PointerHandler {
   void Compose(const std::string& text);  // shown at the caret, not part of the text yet
   void Key(InputKey key);
 
-  static InputField* Current();  // the one that gets what is typed, or none
-  // How a field opens and closes the window's keyboard, beside its own place on the canvas.
+  static InputField* Current();  // the focused field, or null
+  // Sets the callback that opens and closes the window's keyboard. It gets the field's rectangle on the canvas.
   static void SetKeyboard(std::function<void(bool on, Rect field)> keyboard);
 
   void OnPointerDown(const PointerEvent& event) override;
@@ -145,7 +145,7 @@ class InputField : public Component, public PointerHandler {
   void OnDisable() override;
 
  private:
-  size_t Bytes(int characters) const;  // of that many first ones
+  size_t Bytes(int characters) const;  // the byte length of that many leading characters
   void Replace(int from, int to, const std::string& with);
   void Show();
   void PlaceMarks();
@@ -155,7 +155,7 @@ class InputField : public Component, public PointerHandler {
   double blinkStart_ = 0;
   int64_t touchedAt_ = 0;  // frame
   Ref<Text> txtInput_, txtPlaceholder_;
-  Vec2 home_;                         // where the text stands while it fits
+  Vec2 home_;                         // the text's position while it fits
   Ref<Image> caretMark_, rangeMark_;  // the caret; what is selected or being composed
 };
 

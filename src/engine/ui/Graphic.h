@@ -1,4 +1,4 @@
-// What is drawn on the canvases. A node may carry several; they are drawn in their order, then the node's children.
+// The graphics that are drawn on canvases. A node's graphics are drawn in order, then its children.
 #pragma once
 #include <string>
 #include <vector>
@@ -15,10 +15,10 @@ struct DrawnAt {
   Transform2D toCanvas;  // from the node's local space
   Rect rect;             // the node's, in its local space
   float alpha = 1;       // of the canvas groups above
-  bool moving = false;   // keeps fractions of a pixel; what rests is crisp
+  bool moving = false;   // drawn at subpixel positions; otherwise snapped to pixels
 };
 
-// Tells what moves from what rests. One jump to a new place is no motion, nor is a short pause the end of one.
+// Detects whether something is moving. A single jump doesn't count as motion, and a short pause doesn't end it.
 class Motion {
  public:
   bool Follow(const Transform2D& toCanvas, const Rect& rect, uint32_t frame);
@@ -27,7 +27,7 @@ class Motion {
   Transform2D last_;
   Rect lastRect_;
   uint32_t lastFrame_ = 0;
-  uint8_t resting_ = 255;  // frames since it was last elsewhere
+  uint8_t resting_ = 255;  // frames since it last moved
   bool moving_ = false;
 };
 
@@ -38,31 +38,31 @@ class Graphic : public Component {
   void SetColor(Color color) { color_ = color; }
   float Alpha() const { return color_.a; }
   void SetAlpha(float alpha) { color_.a = alpha; }
-  void SetTint(Color tint) { tint_ = tint; }     // multiplied in: the state of the button that it belongs to
+  void SetTint(Color tint) { tint_ = tint; }     // a multiplier by which a button shows its state
   bool TapTarget() const { return tapTarget_; }  // takes the pointer, also at alpha 0
   void SetTapTarget(bool takes) { tapTarget_ = takes; }
 
   virtual void Draw(Painter& painter, const DrawnAt& at) = 0;  // not called while its alpha is 0
   // Whether a point of the node's local space, inside its rectangle, belongs to this graphic.
   virtual bool TakesPointer(Vec2 local) const { return (void)local, true; }
-  // What it may draw on: more than the node's rectangle where a text or a mesh leaves it.
+  // The area that it may draw on. It exceeds the node's rectangle if a text or a mesh overflows.
   virtual Rect Extent(const Rect& rect) { return rect; }
 
-  // For layout groups and fitters; 0: no wish.
+  // For layout groups and fitters. 0 means no preference.
   virtual float PreferredWidth() const { return 0; }
   virtual float PreferredHeight() const { return 0; }
-  virtual float MinWidth() const { return PreferredWidth(); }  // where a row is too narrow
+  virtual float MinWidth() const { return PreferredWidth(); }  // used when a row is too narrow
   Vec2 PreferredSize() const { return {PreferredWidth(), PreferredHeight()}; }
 
   void Describe(Fields& fields) override;
-  Motion motion;  // the renderer's
+  Motion motion;  // used by the renderer
 
  protected:
   Color color_, tint_;
   bool tapTarget_ = true;
 };
 
-// Sliced: by nine pieces where the sprite has a border. Simple: stretched as a whole.
+// Sliced: nine-sliced if the sprite has a border. Simple: stretched as a whole.
 SIXFOLD_ENUM(ImageType, Sliced, Simple)
 
 // A sprite, or a plain rectangle without one. Any of them may be filled in part.
@@ -101,7 +101,7 @@ class Image : public Graphic {
   bool keepAspect_ = false, flatWhite_ = false, shapeOnly_ = false;
 };
 
-// A picture that changes: a video's. Without one nothing is drawn.
+// Shows a texture that changes, such as a video's. Without a texture it draws nothing.
 class RawImage : public Graphic {
  public:
   const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
@@ -115,7 +115,8 @@ class RawImage : public Graphic {
   Rect part_{0, 0, 1, 1};
 };
 
-// Coloured or textured triangles made by a derived class: anew on request, and when its colour or rectangle changes.
+// A mesh of coloured or textured triangles that a derived class builds. It is rebuilt on request, and when its colour
+// or rectangle changes.
 class CustomGraphic : public Graphic {
  public:
   void Rebuild() { dirty_ = true; }  // before the next drawing
@@ -125,7 +126,7 @@ class CustomGraphic : public Graphic {
 
  protected:
   virtual void BuildMesh(const Rect& rect) = 0;               // with the functions below, in the node's local space
-  void AddQuad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Color color);  // corners in turn
+  void AddQuad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Color color);  // corners in order around the quad
   void AddTriangle(const MeshVertex& a, const MeshVertex& b, const MeshVertex& c);
   void SetMeshTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
 
@@ -139,8 +140,8 @@ class CustomGraphic : public Graphic {
   bool dirty_ = true;
 };
 
-// Cuts what lies below its node to the node's rectangle, or to the shape of the Image beside it, for the eye and for
-// taps. The viewport of a scroll view has one.
+// Clips drawing and taps of its subtree to the node's rectangle, or to the shape of the node's Image. A scroll view's
+// viewport has one.
 class Mask : public Component {
  public:
   Mask() : Component(Role::Mask) {}
@@ -148,7 +149,7 @@ class Mask : public Component {
   void SetByShape(bool byShape) { byShape_ = byShape; }
   bool ShowGraphic() const { return showGraphic_; }  // whether the Image itself is drawn too
   void SetShowGraphic(bool show) { showGraphic_ = show; }
-  const Image* Shape() const;  // none: the rectangle
+  const Image* Shape() const;  // null: the rectangle
   void Describe(Fields& fields) override;
 
  private:
@@ -161,7 +162,7 @@ class Text : public Graphic {
   const std::string& GetText() const { return text_; }
   void SetText(std::string text);
   const TextStyle& Style() const;
-  void SetStyle(const TextStyle& style);  // its colour and alignment are the text's
+  void SetStyle(const TextStyle& style);  // also sets the text's colour and alignment
   void SetFontSize(float size);
   void SetOutline(Color color, float width);
   void SetAlign(Align align) { align_ = align; }
@@ -169,9 +170,9 @@ class Text : public Graphic {
   float PreferredHeight() const override;  // at the present width
   float MinWidth() const override;
   int CharacterCount() const { return Layout().CharacterCount(); }
-  void SetVisibleCharacters(int count) { visible_ = count; }  // a typewriter; -1: all
+  void SetVisibleCharacters(int count) { visible_ = count; }  // for a typewriter effect; -1: all
   int VisibleCharacters() const { return visible_; }
-  const TextLayout& Layout() const;  // set for the present rectangle
+  const TextLayout& Layout() const;  // laid out for the current rectangle
 
   void Draw(Painter& painter, const DrawnAt& at) override;
   Rect Extent(const Rect& rect) override;

@@ -1,8 +1,8 @@
-// Layout: groups that place their children, and sizes that follow the contents. Runs at the end of a frame, only where
-// something changed; RebuildLayout makes sizes right on the next line.
+// Layout: groups that place their children, and sizes that follow the contents. It runs at the end of the frame, and
+// only where something changed. RebuildLayout updates sizes immediately.
 //
-// Widths first, then heights, so that texts are as high as their final width makes them. In both, sizes follow from the
-// inside out, places from the outside in. After a change to a field below, from code, call GetNode().MarkLayout().
+// Widths are resolved before heights, so a text's height follows from its final width. Sizes are computed bottom-up and
+// positions top-down. After changing one of the fields below in code, call GetNode().MarkLayout().
 #pragma once
 #include "engine/core/Node.h"
 #include "engine/core/Record.h"
@@ -12,7 +12,7 @@ namespace sixfold {
 
 enum class Axis { X, Y };
 
-// What something asks for along one axis.
+// The minimum and preferred size along one axis.
 struct Wish {
   float min = 0, preferred = 0;
 };
@@ -25,7 +25,7 @@ struct Padding {
   void WriteValue(JsonWriter& to) const { WriteMembers(to, this, WritersOf<Padding>()); }
 };
 
-// Shared by the groups; all of it is readable while the group is disabled. Active children are placed in their order.
+// The base of layout groups. Active children are placed in order. The fields stay readable while the group is disabled.
 class LayoutGroup : public Component {
  public:
   LayoutGroup() : Component(Role::LayoutGroup) {}
@@ -41,13 +41,13 @@ class LayoutGroup : public Component {
   void Place(Node& child, Axis axis, float at, float size) const;
 };
 
-// In a row or a column. Children keep their own sizes unless told to take their preferred ones; texts that wrap give
-// way in a row that is too narrow.
+// Places children in a row or a column. They keep their own sizes unless set to take their preferred ones. Wrapping
+// texts shrink if a row is too narrow.
 class LineLayout : public LayoutGroup {
  public:
   float spacing = 0;
   bool childWidth = false, childHeight = false;    // the children take their preferred size
-  bool expandWidth = false, expandHeight = false;  // the same, and share what is left; across the line: take all of it
+  bool expandWidth = false, expandHeight = false;  // they also share the spare length, or fill the cross axis
   bool reversed = false;
   void Describe(Fields& fields) override;
   void Arrange(Axis axis) override;
@@ -75,9 +75,8 @@ class VerticalLayout : public LineLayout {
 class GridLayout : public LayoutGroup {
  public:
   Vec2 cellSize{100, 100}, spacing;
-  int columns = 0;  // 0: as many as fit the width
-  bool keepColumns =
-      false;  // `align` places all columns, also the empty ones: a few cells stand where they would among many
+  int columns = 0;           // 0: as many as fit the width
+  bool keepColumns = false;  // align as if every column were filled
   void Describe(Fields& fields) override;
   void Arrange(Axis axis) override;
   Wish Measure(Axis axis) const override;
@@ -93,12 +92,12 @@ class ContentSizeFitter : public Component {
   void Describe(Fields& fields) override;
 };
 
-// A child's own word in the matter.
+// Overrides how a layout group treats this child.
 class LayoutElement : public Component {
  public:
   LayoutElement() : Component(Role::LayoutElement) {}
   bool ignoreLayout = false;
-  Vec2 preferredSize{-1, -1}, minSize{-1, -1};  // below 0: no wish of its own
+  Vec2 preferredSize{-1, -1}, minSize{-1, -1};  // negative: no override
   void Describe(Fields& fields) override;
 };
 

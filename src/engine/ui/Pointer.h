@@ -1,4 +1,4 @@
-// Touches: how components hear them, and what can be polled.
+// Pointer input: handler interfaces for components, and state that can be polled.
 #pragma once
 #include "engine/core/Node.h"
 
@@ -11,13 +11,13 @@ struct PointerEvent {
   Ref<Node> pressed;   // the node under the press
 };
 
-// Implemented by components that hear the pointer. The topmost tap target takes the pointer, the nearest ancestor with
-// a handler gets the event, and all handlers on that node hear it. A touch enters when it goes down and leaves with its
-// release: enter → down … up → click → exit. Where a canvas group refuses input, nobody hears anything.
+// Implemented by components that handle the pointer. The topmost tap target is hit, and the event goes to all handlers
+// on the nearest ancestor that has one. A touch produces enter → down … up → click → exit. No events are delivered
+// under a canvas group that isn't interactable.
 class PointerHandler {
  public:
   virtual ~PointerHandler() = default;
-  // False: as if it were no handler at present. Who looks for all that can be touched asks, too.
+  // Return false to be skipped as a handler for now. Code that searches for touchable nodes checks this too.
   virtual bool HearsPointer() const { return true; }
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}
@@ -26,24 +26,26 @@ class PointerHandler {
   virtual void OnPointerExit(const PointerEvent&) {}
 };
 
-// Hears drags that begin on its node or below it. When one starts, the pressed node hears up and gets no click.
+// Handles drags that begin on its node or below it. When a drag starts, the pressed node gets the up event but no
+// click.
 class DragHandler {
  public:
-  static constexpr float kDragDistance = 24;  // a finger that taps is not quite still
+  static constexpr float kDragDistance = 24;  // smaller movements still count as a tap
 
   virtual ~DragHandler() = default;
-  virtual void OnTouched(const PointerEvent&) {}  // pressed, on its node or below; maybe no drag follows
-  // Asked at each move until somebody takes the drag, the nearest first.
+  virtual void OnTouched(const PointerEvent&) {}  // a press on its node or below; a drag may not follow
+  // Called on each move, nearest handler first, until one takes the drag.
   virtual bool WantsDrag(const PointerEvent& event) {
     return (event.position - event.pressPosition).Length() >= kDragDistance;
   }
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}
   virtual void OnDragEnd(const PointerEvent&) {}
-  virtual bool OnWheel(Vec2 steps) { return (void)steps, false; }  // false: not moved, whoever lies above may be
+  virtual bool OnWheel(Vec2 steps) { return (void)steps, false; }  // return false to pass it on to the ancestors
 };
 
-// The primary button or first touch, for the whole frame and whatever lies under it. A mouse is one touch.
+// The state of the primary button or first touch in this frame, regardless of what it hits. A mouse counts as one
+// touch.
 class Input {
  public:
   static bool PressedNow();  // went down in this frame
@@ -67,7 +69,7 @@ class PointerSystem {
   void Scroll(Vec2 screen, Vec2 steps);  // the mouse wheel
   void Dispatch();                       // the frame's input step, after the window's events were queued
 
-  // The topmost tap target at a point, or none: canvases, groups and masks respected.
+  // The topmost tap target at a point, or null: canvases, groups and masks respected.
   Node* HitTest(Vec2 screen) const;
 
  private:

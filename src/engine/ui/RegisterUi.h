@@ -2,6 +2,6 @@
 
 namespace sixfold {
 
-void RegisterUiClasses();  // what templates may name
+void RegisterUiClasses();  // the classes that templates can use
 
 }  // namespace sixfold

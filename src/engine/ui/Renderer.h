@@ -1,6 +1,6 @@
-// Puts the tree on the screen, and finds what lies under a finger: both in one order.
+// Draws the tree and hit-tests it. Both use the same order:
 //
-// Sorting layer, then order, then place in the tree: parents first, later siblings on top.
+// sorting layer, then sorting order, then tree order (parents first, later siblings on top).
 #pragma once
 #include <memory>
 
@@ -24,8 +24,8 @@ class Renderer {
   std::unique_ptr<Body> body_;
 };
 
-// The node of the topmost tap target at a screen point, or none. Canvases without hit tests, groups that let taps
-// through and what masks cut away are passed over.
+// The node of the topmost tap target at a screen point, or null. It skips canvases without hit tests, groups that let
+// taps through, and areas that masks clip.
 Node* HitTest(const World& world, Vec2 screen);
 
 }  // namespace sixfold

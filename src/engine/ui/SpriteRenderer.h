@@ -21,7 +21,7 @@ class SpriteRenderer : public Component {
   bool flipX = false, flatWhite = false;
   SortingLayer layer = SortingLayer::Default;
   int order = 0;
-  Motion motion;  // the renderer's
+  Motion motion;  // used by the renderer
 
  private:
   mutable SpriteRef sprite_;

@@ -6,7 +6,7 @@
 
 namespace sixfold {
 
-// A party member's card on the way. It can be picked for an item or for a change of places.
+// A party member's card on the exploration panel. It can be picked as an item's target or for a swap.
 class CelExplore : public CelMember {
  public:
   void SetSelectable(bool flag, std::function<void(const std::string& uid)> onSelect = nullptr);

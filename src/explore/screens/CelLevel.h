@@ -13,7 +13,7 @@ class CelLevel : public UIBase {
   void SetData(int index, std::string display, std::function<void(int index)> onClick);
   void SetClear(bool cleared, int starMask);
   void SetRedDot(bool show);
-  void SetVisual(float t);  // 1 in the wheel's middle, 0 from one step away on
+  void SetVisual(float t);  // 1 at the wheel's centre, 0 at one cell's distance or more
   void Describe(Fields& fields) override;
 
  private:

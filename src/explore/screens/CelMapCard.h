@@ -5,10 +5,10 @@
 
 namespace sixfold {
 
-// One tile of the way ahead, as a card.
+// One tile of the map ahead, as a card.
 class CelMapCard : public UIBase {
  public:
-  void SetTile(const ExploreTileData* tileData, bool isFog);  // none: nothing there
+  void SetTile(const ExploreTileData* tileData, bool isFog);  // null shows an empty card
   void Describe(Fields& fields) override;
 
  private:
@@ -19,7 +19,7 @@ class CelMapCard : public UIBase {
   Ref<Text> txtMapTile;
   Ref<Node> imgVeil;           // over a card whose content was used up
   Ref<Node> imgFog;            // the card's back; of the black frame it leaves an outline
-  float referenceWidth = 760;  // of a portrait that fills the card's width
+  float referenceWidth = 760;  // a portrait this wide fills the card
   Color triggeredDimColor{0.42f, 0.42f, 0.46f, 1};
 };
 

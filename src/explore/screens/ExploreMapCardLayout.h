@@ -1,5 +1,4 @@
-// The way ahead: rows of cards, the nearest large and low, the others ever smaller and higher. It reads the run and
-// changes nothing.
+// Shows the map ahead as rows of cards in perspective: the nearest are large and low. It only reads the run.
 #pragma once
 #include <vector>
 
@@ -15,13 +14,13 @@ struct Sprite;
 class ExploreMapCardLayout : public Component {
  public:
   void Render(ExploreData& exploreData);
-  // How much lies open: columns around the party's, and rows ahead.
+  // How far the party can see: columns around its own, and rows ahead.
   struct Vision {
     int columns = 5, rows = 3;
   };
   Vision GetExploreVision(const ExploreData& exploreData) const;
 
-  // Where a card of a row (1: the first one ahead) and a column (0: the party's) stands, from the view's middle.
+  // A card's position from the view's centre, and its scale. Row 1 is the first one ahead; column 0 is the party's.
   struct Place {
     Vec2 position;
     float scale = 1;
@@ -55,7 +54,7 @@ class ExploreMapCardLayout : public Component {
   float baseRowSpacingY = 230;
   float baseCardSpacingX = 380;
   int firstRowCards = 5, maxRowCards = 5;
-  int previewDepth = 3, fogDepth = 2;                     // rows face up, and those behind them
+  int previewDepth = 3, fogDepth = 2;                     // rows shown face up, and rows in fog behind them
   int limitedFirstRowCards = 3, limitedPreviewDepth = 1;  // by night without a torch
   float stepDuration = 0.25f;
   std::vector<Card> cards;

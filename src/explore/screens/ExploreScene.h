@@ -11,7 +11,7 @@ struct RegionConfig;
 
 class ExploreScene : public SceneBase {
  public:
-  static const RegionConfig* GetCurrentRegion();  // of the run's level; none without one
+  static const RegionConfig* GetCurrentRegion();  // of the run's level; may be null
   void Describe(Fields& fields) override;
 
  protected:
@@ -26,7 +26,7 @@ class ExploreScene : public SceneBase {
   void ResumeIdleNextRound();
   static Task<> OpenIdleSettlePanel();
 
-  Ref<SpriteRenderer> background;  // as the panel's, to be seen while the panel closes before the scene
+  Ref<SpriteRenderer> background;  // the panel's backdrop, visible after the panel has closed
 };
 
 }  // namespace sixfold

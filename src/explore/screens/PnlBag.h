@@ -12,7 +12,7 @@ class CharacterData;
 class PnlExplore;
 struct ItemConfig;
 
-// The backpack on the way: what is in it, and its use. While the player picks a member for an item it is hidden.
+// The backpack during exploration. It is hidden while the player picks a member for an item.
 class PnlBag : public UIBase {
  public:
   void Open();

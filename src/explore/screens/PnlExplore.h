@@ -1,7 +1,7 @@
-// The exploration's panel: the way ahead as cards, minimap, the party, steps and what they meet. Bodies:
+// The exploration panel: the map ahead as cards, the minimap, the party and the steps. Source files:
 //   PnlExplore.cpp        set-up, party cells, redrawing, steps
-//   PnlExplore_tiles.cpp  what a step meets on ordinary levels: battles, chests, springs
-//   PnlExplore_modes.cpp  modes of interaction, formation on the spot, idle walking, quitting
+//   PnlExplore_tiles.cpp  the tiles of ordinary levels: battles, chests, springs
+//   PnlExplore_modes.cpp  picking targets, swapping members, idle runs, quitting
 #pragma once
 #include <functional>
 #include <memory>
@@ -30,10 +30,10 @@ class PnlExplore : public UIBase {
   enum class InteractMode { Normal, SelectTarget, Formation };
 
   // --- What it shows
-  void ShowMembers(const ExploreData::Party& slots);  // the party's cells, anew
+  void ShowMembers(const ExploreData::Party& slots);  // rebuilds the party's cells
   void RefreshMembers();
-  void RefreshMap();                         // all that depends on the run; asks for a save
-  void SetBackground(const Sprite* sprite);  // none: it stays
+  void RefreshMap();                         // redraws everything from the run, and requests a save
+  void SetBackground(const Sprite* sprite);  // null keeps the current one
 
   // --- Steps: −1 left, 0 ahead, +1 right
   Task<> Step(int xOffset);
@@ -116,7 +116,7 @@ class PnlExplore : public UIBase {
   InteractMode interactMode = InteractMode::Normal;
   bool isStepping = false;   // from an accepted step until its tile is settled
   SwapPick swapPick;         // of the formation mode
-  float idleDriveTimer = 0;  // towards the next step of an idle run
+  float idleDriveTimer = 0;  // counts towards the next step of an idle run
   bool idleDriving = false;
   Picked onTargetPicked;
   std::function<void()> onTargetCancel;

@@ -1,5 +1,5 @@
-// Where to: the levels on a wheel, by day and by night, with their stars and rewards; then off, or a sweep, or an idle
-// run.
+// Level selection: a wheel of day or night levels with their stars and rewards. The player then explores, sweeps or
+// starts an idle run.
 #pragma once
 #include <string>
 #include <vector>
@@ -43,7 +43,7 @@ class PnlLevelSelect : public UIBase {
   void SetReady(bool isReady);
 
   // --- The wheel
-  void BuildWheel(const std::string& wantedId);  // stands at that level, or at the last one
+  void BuildWheel(const std::string& wantedId);  // selects that level, or else the last one
   void SetUpCell(CelLevel& cell, const std::string& levelId, int index);
   void UpdateCellVisuals();
   void OnCellClicked(int index);
@@ -59,7 +59,7 @@ class PnlLevelSelect : public UIBase {
   void ShowStars();
   void OnStarClicked(int index);
 
-  // --- Off to it
+  // --- Starting the level
   void ShowWays();
   void ChooseWay(Way wanted);
   void Leave();
@@ -68,7 +68,7 @@ class PnlLevelSelect : public UIBase {
   Task<> OpenTicketShop();
   Task<> OpenFormation();
 
-  Ref<Image> imgRegionBg, imgRegionBgNext;  // the front one and the one that it fades into, in turn
+  Ref<Image> imgRegionBg, imgRegionBgNext;  // two layers that take turns, for cross-fading
   Ref<CanvasGroup> contentGroup;            // all but the background; hidden until that has appeared
   Ref<SnapWheel> wheel;
   Ref<Text> txtRegionName, txtRegionIntro;

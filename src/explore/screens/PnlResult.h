@@ -1,4 +1,4 @@
-// What a finished level gave: its stars light up one by one. During an idle run it leads on by itself.
+// A finished level's result. Its stars light up one by one. During an idle run it continues automatically.
 #pragma once
 #include <functional>
 

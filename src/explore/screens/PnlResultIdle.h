@@ -5,7 +5,7 @@
 
 namespace sixfold {
 
-// What all rounds of an idle run gave together.
+// The total rewards of all rounds of an idle run.
 class PnlResultIdle : public ResultPanel {
  public:
   void Play();  // ends the run

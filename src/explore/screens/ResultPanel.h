@@ -11,21 +11,20 @@ namespace sixfold {
 
 class RewardWell;
 
-// What the screens at the end of a run share: they drop in block by block, and list rewards that the player owns by
-// now.
+// The base of the result panels. They slide in block by block and list rewards that have already been granted.
 class ResultPanel : public UIBase {
  public:
-  // Gems of the same element, slot and star cap stand together.
+  // Groups gems of the same element, slot and star cap.
   static std::vector<LootEntry> BuildSoulGemEntries(const std::vector<std::string>& uids);
   void Describe(Fields& fields) override;
 
  protected:
   void ShowRewards(std::vector<LootEntry> rewards);
-  Routine PlayEntrance();  // the confirm button sleeps from here on
+  Routine PlayEntrance();  // disables the confirm button
 
   Ref<Text> txtTitle, txtReward;
   Ref<Button> btnConfirm;
-  bool hasConfirmed = false;  // the first way out is the only one
+  bool hasConfirmed = false;  // prevents leaving twice
 
  private:
   void RaiseIn(CanvasGroup& block, float delay);

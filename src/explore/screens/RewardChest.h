@@ -7,12 +7,12 @@
 
 namespace sixfold {
 
-// A chest that comes near, shakes, and opens: the first thing in it flies out. It lies over the screen until it is
-// faded out; a tap jumps to the end.
+// A chest that approaches, shakes and opens, and its first reward flies out. It covers the screen until it is faded
+// out. A tap skips to the end.
 class RewardChest : public Component {
  public:
   Task<> Play(Vec2 fromWorld, const Sprite* rewardIcon);  // no icon: nothing flies out
-  void FadeOut(float duration);                           // and is gone
+  void FadeOut(float duration);                           // then destroys it
   void Describe(Fields& fields) override;
 
  private:

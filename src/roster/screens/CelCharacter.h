@@ -9,14 +9,14 @@ namespace sixfold {
 
 class ICharacterData;
 
-// A character's head in a list: with name, level and marks. It reports a click with the number that its list gave it.
+// A character's portrait in a list, with name, level and marks. A click reports the index that the list gave it.
 class CelCharacter : public UIBase {
  public:
   // Clears the marks; the red dots stay as they are.
   void SetData(int newIndex, const ICharacterData& data, std::function<void(int index)> whenClicked);
   Task<> SetHead(std::string path);
 
-  void SetChecked(bool on);  // stands in the formation
+  void SetChecked(bool on);  // marks a member of the formation
   void SetDead(bool dead);
   void SetStarred(bool starred);
   void SetSkinRedDot(bool show) { ShowRedDot(skinRedDot, show, -4); }
@@ -41,7 +41,7 @@ class CelCharacter : public UIBase {
   int index = 0;
   std::function<void(int)> onClick;
   Ref<Node> skinRedDot, rankRedDot;
-  int headToken = 0;  // heads that arrive for an earlier character are dropped
+  int headToken = 0;  // discards a portrait that loads after the cell was reused
   float lastVisualT = -1;
 };
 

@@ -7,7 +7,7 @@
 
 namespace sixfold {
 
-// The popup in which the player changes a list's filter. The list's panel owns the state and hears of every change.
+// The popup for changing a list's filter. The list's panel owns the state and is told of every change.
 class CelFilter : public UIBase {
  public:
   void Setup(CharacterFilterState* filterState, std::function<void()> onChanged);
@@ -16,7 +16,7 @@ class CelFilter : public UIBase {
   void Toggle();
   void Describe(Fields& fields) override;
 
-  // The values in force change nothing.
+  // Setting the current value does nothing.
   void SetRaceFilter(std::optional<Race> race);
   void SetElementFilter(std::optional<ElementType> element);
   void SetSortKey(CharacterSortKey key);

@@ -10,7 +10,7 @@ namespace sixfold {
 // One reward as a tile in a list.
 class CelLoot : public UIBase {
  public:
-  using Clicked = std::function<void(const LootEntry& entry, Node* cell)>;  // UIManager::ShowLootTip is one
+  using Clicked = std::function<void(const LootEntry& entry, Node* cell)>;  // for example UIManager::ShowLootTip
   Task<> SetData(LootEntry newEntry, Clicked onClick = nullptr);
   void Describe(Fields& fields) override;
 
@@ -27,7 +27,7 @@ class CelLoot : public UIBase {
   float countFontSize = 0;  // as the template has them
   Vec2 countPosition;
   LootEntry entry;
-  int iconToken = 0;  // a picture that arrives for an older entry is dropped
+  int iconToken = 0;  // discards an icon that loads after the cell was reused
 };
 
 }  // namespace sixfold

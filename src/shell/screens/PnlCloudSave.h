@@ -11,7 +11,7 @@ namespace sixfold {
 
 class CanvasGroup;
 
-// Over the title: turns the cloud backup on and off, uploads, restores, and clears the local save.
+// Opened from the title: turns the cloud backup on and off, uploads, restores, and clears the local save.
 class PnlCloudSave : public UIBase {
  public:
   Task<> OnBtnEnableClick();
@@ -28,7 +28,7 @@ class PnlCloudSave : public UIBase {
 
   static std::string FormatTime(int64_t unixSeconds);  // in the device's time zone
   static void CopyIdAndCode();
-  // Takes them out of what the player typed or pasted, labels and separators included.
+  // Extracts the id and code from typed or pasted text, ignoring labels and separators.
   static bool TryParseIdAndCode(std::string_view input, std::string& saveId, std::string& code);
 
   void Describe(Fields& fields) override;
@@ -59,9 +59,9 @@ class PnlCloudSave : public UIBase {
   Ref<Button> btnVersion0, btnVersion1, btnVersion2;
   Ref<Text> txtVersion0, txtVersion1, txtVersion2;
   float fadeInDuration = 0.25f;
-  std::vector<VersionInfo> pendingVersions;  // those to choose from, and what opens them
+  std::vector<VersionInfo> pendingVersions;  // the versions on offer, with their id and code
   std::string pendingSaveId, pendingCode;
-  bool busy = false;  // a request is on its way
+  bool busy = false;  // a request is in progress
 };
 
 }  // namespace sixfold

@@ -16,7 +16,7 @@ class PnlItemGain : public UIBase {
  public:
   // Opens a popup and completes after its last reward, or when it is closed early. An empty list opens nothing.
   static Task<> ShowAndWait(std::vector<LootEntry> list, bool autoAdvance = false);
-  // Calls back once, also for an empty list, while the popup still stands.
+  // Calls back once, even for an empty list, just before the popup closes.
   void Show(std::vector<LootEntry> list, std::function<void()> onComplete = nullptr, bool autoAdvance = false);
   void Advance();
   void Describe(Fields& fields) override;
@@ -41,7 +41,7 @@ class PnlItemGain : public UIBase {
   Ref<Image> imgMask, imgGlow, imgIcon;
   Ref<Text> txtName, txtInfo;
   float fadeDuration = 0.25f;
-  float glowRotateSpeed = 24;  // degrees a second
+  float glowRotateSpeed = 24;  // degrees per second
   float iconPopDuration = 0.35f;
   float nameRiseOffset = 40;
   float autoAdvanceInterval = 0.6f;
@@ -49,8 +49,8 @@ class PnlItemGain : public UIBase {
   int index = 0;
   std::function<void()> onComplete;
   bool closing = false;
-  int showToken = 0;         // pictures that arrive for an entry no longer shown are dropped
-  int autoAdvanceToken = 0;  // only the newest loop goes on
+  int showToken = 0;         // discards icons that load after their entry was left
+  int autoAdvanceToken = 0;  // only the newest loop continues
   Vec2 nameBasePos, infoBasePos;
   Ref<Node> shadowGroup;  // in the icon's place for a chaos shadow
   Ref<Image> imgShadowFrame, imgShadowHead;

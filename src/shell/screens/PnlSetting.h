@@ -1,4 +1,4 @@
-// Volumes, mutes, and whether SP skills show videos. Each change counts at once.
+// Volumes, mutes, and whether SP skills show videos. Changes apply immediately.
 #pragma once
 #include "shell/ui/UIBase.h"
 
@@ -31,7 +31,7 @@ class PnlSetting : public UIBase {
   Ref<Slider> sliderMusic, sliderSound;
   Ref<Image> imgMusicCheck, imgSoundCheck, imgSkipSpCheck;
   float fadeInDuration = 0.25f;
-  bool refreshing = false;  // the panel itself moves the sliders
+  bool refreshing = false;  // true while the panel itself sets the sliders
 };
 
 }  // namespace sixfold

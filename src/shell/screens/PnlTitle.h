@@ -6,7 +6,7 @@ namespace sixfold {
 // The title's three buttons.
 class PnlTitle : public UIBase {
  public:
-  void OnBtnStartClick();  // goes on with the saved game, or begins in the town
+  void OnBtnStartClick();  // continues the saved game, or starts in the town
   Task<> OnBtnCloudSaveClick();
   void OnBtnFeedbackClick();
   void Describe(Fields& fields) override;

@@ -6,8 +6,8 @@
 
 namespace sixfold {
 
-// A message with one or two buttons, and a box to tick where the caller wants one. It closes before it calls back, and
-// calls back once at most.
+// A dialog with one or two buttons and an optional checkbox. It closes before it calls back, and calls back at most
+// once.
 class RecCommon : public UIBase {
  public:
   using Action = std::function<void()>;
@@ -51,7 +51,7 @@ class RecCommon : public UIBase {
   Action onConfirm, onCancel;
   bool checkOn = false;
   Color checkBoxOffColor = kWhite;
-  float btnYesOriginX = 0;  // as the template has it, like the two below
+  float btnYesOriginX = 0;  // from the template, like the two below
   Vec2 messagePosDefault, messageSizeDefault;
 };
 

@@ -10,7 +10,7 @@ namespace sixfold {
 class RecInput : public UIBase {
  public:
   using Confirmed = std::function<void(std::string text)>;
-  // The text comes without white space around it; nothing but that counts as cancelled.
+  // The text is trimmed. An empty result counts as cancelled.
   static void Show(std::string title, std::string defaultText, Confirmed onConfirm, std::function<void()> onCancel,
                    int maxLength);
 

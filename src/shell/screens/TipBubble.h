@@ -1,5 +1,5 @@
-// A bubble of text beside what was touched: a skill, an item, a reward. The next touch anywhere closes it, and goes
-// through it to what lies below.
+// A tooltip beside a skill, an item or a reward. The next touch anywhere closes it and still reaches what is
+// underneath.
 #pragma once
 #include <optional>
 
@@ -10,12 +10,13 @@ namespace sixfold {
 
 SIXFOLD_ENUM(TipAlign, Above, Below, Left, Right, AboveLeft, AboveRight, BelowLeft, BelowRight)
 
-// Covers the screen, unseen, so that its bubble may stand anywhere. Hidden between uses, never destroyed.
+// Its invisible root covers the screen, so the bubble can be placed anywhere. It is hidden between uses, never
+// destroyed.
 class TipBubble : public UIBase {
  public:
   void ShowAt(const Node& anchor);
   void Hide() { ShowSwitch(false); }
-  // Without an argument the template's own.
+  // Omitted arguments use the template's values.
   void ApplyPosition(std::optional<TipAlign> alignOverride = {}, std::optional<Vec2> spacingOverride = {});
   void Describe(Fields& fields) override;
 
@@ -30,7 +31,7 @@ class TipBubble : public UIBase {
   Ref<Node> bubble;
   int64_t openFrame = -1;
   TipAlign align = TipAlign::Above, defaultAlign = align;  // the side of the anchor
-  Vec2 spacing{0, 30}, defaultSpacing = spacing;           // away from the anchor; beside its middle, a shift
+  Vec2 spacing{0, 30}, defaultSpacing = spacing;           // the distance from the anchor, or the offset along it
   float margin = 8;                                        // from the screen's edges
   float maxTextWidth = 640;
 };

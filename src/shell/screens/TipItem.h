@@ -15,7 +15,7 @@ class TipItem : public TipBubble {
 
  private:
   Ref<Text> txtItemDesc;
-  Ref<Button> btnBlocker;  // covers the screen; taps shall go through it
+  Ref<Button> btnBlocker;  // covers the screen, but must let taps through
 };
 
 }  // namespace sixfold

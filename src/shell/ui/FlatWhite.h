@@ -1,4 +1,4 @@
-// Shows an image's shape in one flat colour, as a glow of what has no picture of its own for that.
+// Shows an image as a silhouette in one colour, for characters that have no glow picture.
 #pragma once
 #include "engine/ui/Graphic.h"
 

@@ -1,4 +1,4 @@
-// Reusable copies of one template, for what comes and goes often.
+// An object pool for the copies of one template.
 #pragma once
 #include <deque>
 #include <vector>
@@ -10,8 +10,8 @@ namespace sixfold {
 class InstancePool {
  public:
   explicit InstancePool(Node* original, int initialSize = 5, Node* parent = nullptr);
-  Node* Fetch();             // active; a new copy when none is free
-  void Recycle(Node* copy);  // only what this pool gave out, once each
+  Node* Fetch();             // returns an active copy, creating one if necessary
+  void Recycle(Node* copy);  // only copies from this pool, and each only once
   void RecycleAll();
   void Dispose();  // destroys all copies
 

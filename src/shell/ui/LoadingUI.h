@@ -9,9 +9,9 @@ namespace sixfold {
 
 class LoadingUI : public Component {
  public:
-  // Once the figures have hopped for one loop: a scene shows no earlier.
+  // A scene switch waits for this.
   bool HasCompletedOneLoop() const { return hasCompletedOneLoop; }
-  void RestartLoading();  // shown again while it is still up
+  void RestartLoading();  // for a new switch while it is still visible
   void StartFadeOut();    // hides itself at the end
   void Describe(Fields& fields) override;
 

@@ -33,11 +33,11 @@ class LootDisplayUtil {
   static std::string GetCornerText(const LootEntry& entry);
   static std::string GetLabelText(const LootEntry& entry);
   static std::string GetGainSubtitle(const LootEntry& entry);  // empty for none
-  static Task<const Sprite*> LoadIcon(LootEntry entry);        // none when there is no picture
-  static std::string GetIconPath(LootType type);               // of the kinds that have one picture; else empty
+  static Task<const Sprite*> LoadIcon(LootEntry entry);        // null when there is no picture
+  static std::string GetIconPath(LootType type);               // for types with a fixed icon; otherwise empty
   static std::string GetSkillIconPath(const std::string& skillId);
 
-  // None when it is gone or was never there.
+  // Null if the player doesn't own the gem.
   static std::shared_ptr<SoulGem> FindGem(const std::string& uid);
   static std::shared_ptr<SoulGem> FindFirstGroupGem(const LootEntry& entry);
   static const CharacterSkinConfig* GetSkinConfig(const LootEntry& entry);

@@ -1,4 +1,4 @@
-// A sprite that turns without end while it grows in, stays and shrinks away. Whoever made it removes it after Duration.
+// A sprite that spins while it grows, stays and shrinks. Its creator destroys it after Duration.
 #pragma once
 #include "engine/tween/Tween.h"
 #include "engine/ui/SpriteRenderer.h"
@@ -15,7 +15,7 @@ class SelfRotateEffect : public Component {
   void Start() override;
   void OnDestroy() override;
 
-  float rotateSpeed = 120;  // degrees a second
+  float rotateSpeed = 120;  // degrees per second
   float duration = 1.5f, fadeInTime = 0.3f, fadeOutTime = 0.3f;
 
  private:

@@ -8,12 +8,12 @@ namespace sixfold {
 
 class SnapWheel : public Component {
  public:
-  Signal<int> selected;  // another cell lies in the middle, or will when the wheel rests
+  Signal<int> selected;  // fires when another cell is in the middle, or is about to be
   void SetCount(int count);
   void SetSpacing(float spacing) { this->spacing = spacing; }  // from one cell's middle to the next one's
   int Selected() const { return selectedIndex; }               // -1: none
   float Position() const;                                      // 1.5: half-way from the second cell to the third
-  void SnapTo(int index, bool immediate = false);              // the nearest there is
+  void SnapTo(int index, bool immediate = false);              // the index is clamped
   // Sizes the content for `count` cells, with margins that let the first and the last one reach the middle.
   void LayOut(int count, Vec2 cellSize);
   void Place(Node& cell, int index) const;  // after LayOut
@@ -28,7 +28,7 @@ class SnapWheel : public Component {
   ScrollView* Scroll() const { return Get<ScrollView>(); }
 
   float spacing = 150;
-  float snapVelocityThreshold = 40;  // units a second
+  float snapVelocityThreshold = 40;  // units per second
   float snapDuration = 0.2f;
   float alignEpsilon = 0.5f;
   int count = 0, selectedIndex = -1;

@@ -1,4 +1,4 @@
-// Plays a row of sprites, and tells when the hit and the end are reached.
+// Plays a sequence of sprites, and reports when the hit frame and the end are reached.
 #pragma once
 #include <functional>
 #include <vector>
@@ -26,9 +26,9 @@ class SpriteAnimation : public Component {
 
   bool playOnAwake = true, isLoop = false;
   std::vector<SpriteRef> sprites;
-  float playSpeed = 0.5f;  // sprites for each of the game's frames
+  float playSpeed = 0.5f;  // sprites per game frame
   int hitFrame = -1;
-  bool hasEnd = false;  // whether the end is told
+  bool hasEnd = false;  // whether the end is reported
 
  private:
   void ShowFrame();

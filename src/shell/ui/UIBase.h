@@ -26,25 +26,26 @@ class UIBase : public Component {
   virtual void ShowSwitch(bool flag) { SetActive(flag); }
   void Close();
 
-  // Runs BindComponents once. Elements made by UIManager are bound before anybody gets them.
+  // Runs BindComponents once. UIManager calls it before handing an element out.
   void EnsureBound();
   static void PlayClickSound();
 
  protected:
-  virtual void BindComponents() {}  // for children that code makes; templates bind what Describe lists
-  virtual void BeforeDestroy() {}   // stops tweens, videos and subscriptions
+  virtual void BindComponents() {}  // for children created in code; templates bind what Describe lists
+  virtual void BeforeDestroy() {}   // override to stop tweens, videos and subscriptions
   // Empties a container and fills it anew, one cell for each item in their order:
   //   RebuildList<CelLoot>(content, rewards, [](CelLoot& cell, const LootEntry& entry) { cell.SetData(entry); });
-  // `fill` may take the item's index as a third argument, and may return a task: the next cell then waits for it. The
-  // newest rebuild of a container wins. Answers false when it was overtaken, or the list is gone: leave it alone then.
+  // `fill` may take the item's index as a third argument, and may return a task that the next cell waits for. The
+  // newest rebuild of a container wins. Returns false if a newer rebuild took over or the list was destroyed; don't
+  // touch the list then.
   template <class T, class Item, class Fill>
   Task<bool> RebuildList(Ref<Node> container, std::vector<Item> items, Fill fill);
-  // The button's only listener from now on: click sound, then the action.
+  // Replaces the button's listeners with one that plays the click sound and then runs the action.
   void Bind(Button* button, std::function<void()> action = nullptr);
   void OnDestroy() final;
 
  private:
-  static int EmptyList(Node* container);  // answers the rebuild's number
+  static int EmptyList(Node* container);  // returns the rebuild's number
   bool MayFill(const Ref<Node>& container, int rebuild) const;
   UIBase* AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made));
 
@@ -60,7 +61,7 @@ Task<bool> UIBase::RebuildList(Ref<Node> container, std::vector<Item> items, Fil
     if (!MayFill(container, rebuild)) co_return false;
     UIBase* made =
         AddToList(ClassName<T>(), container.Get(), [](const Node& node) -> UIBase* { return node.Get<T>(); });
-    if (!MayFill(container, rebuild)) {  // the cell itself has begun another one
+    if (!MayFill(container, rebuild)) {  // creating the cell started another rebuild
       Destroy(&made->GetNode());
       co_return false;
     }

@@ -7,11 +7,11 @@
 namespace sixfold {
 
 struct Util {
-  // Gets the object that was touched; no event with a long press.
+  // Receives the touched node. The event is null for a long press.
   using VoidDelegate = std::function<void(Node* go, const PointerEvent* eventData)>;
 };
 
-// A long press is told once, and the click that ends it is swallowed.
+// A long press is reported once, and suppresses the click that would follow.
 class UIEvent : public Component, public PointerHandler {
  public:
   Util::VoidDelegate onClick, onPointerEnter, onPointerExit, onPointerUp, onPointerDown, onLongPress;
@@ -26,7 +26,7 @@ class UIEvent : public Component, public PointerHandler {
 
  protected:
   void Update() override;
-  void OnDisable() override;  // derived classes call it too
+  void OnDisable() override;  // overrides must call this
   void OnDestroy() override;
 
  private:

@@ -7,7 +7,7 @@ namespace sixfold {
 
 class UIEventManager {
  public:
-  static UIEvent* AddListener(Node& go) { return go.Add<UIEvent>(); }       // one more
+  static UIEvent* AddListener(Node& go) { return go.Add<UIEvent>(); }       // always adds a new one
   static UIEvent* GetListener(Node& go) { return go.GetOrAdd<UIEvent>(); }  // the one it has, else a new one
 };
 

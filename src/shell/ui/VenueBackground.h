@@ -1,5 +1,5 @@
-// The picture of the town's venue that the player is in, behind its dialogue and the panels opened from there. Each
-// user holds it; it goes with the last one.
+// The backdrop of the current town venue, behind its dialogue and panels. It is reference-counted and hidden when the
+// last user leaves.
 #pragma once
 #include "engine/ui/Graphic.h"
 
@@ -7,12 +7,12 @@ namespace sixfold {
 
 class VenueBackground {
  public:
-  static void Register(Ref<Image> image);  // the backdrop from now on; nobody holds it yet
+  static void Register(Ref<Image> image);  // sets the image to use and resets the count
   static void Unregister(Ref<Image> image);
 
-  static void Enter(const Sprite* sprite);       // one more user, with a picture of its own
-  static void EnterCurrent();                    // one more user, the picture stays
-  static void SetCurrent(const Sprite* sprite);  // another picture for those who hold it
+  static void Enter(const Sprite* sprite);       // adds a user and sets the picture
+  static void EnterCurrent();                    // adds a user and keeps the picture
+  static void SetCurrent(const Sprite* sprite);  // changes the picture without adding a user
   static void Leave();
 
   static void Show(const Sprite* sprite);

@@ -1,4 +1,4 @@
-// Makes the image beside it the backdrop of the venues, for as long as it exists.
+// Registers its node's image as the venue backdrop for as long as it exists.
 #pragma once
 #include "engine/ui/Graphic.h"
 

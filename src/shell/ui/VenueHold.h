@@ -1,4 +1,4 @@
-// One hold on the venues' backdrop, given back exactly once: when its owner goes, or when a panel closes.
+// A reference to the venue backdrop that is released exactly once: on destruction, or when a panel closes.
 //
 //   VenueHold venue = VenueHold::Enter(config->Background().Get());
 //   const Ref<PnlBounty> panel = co_await UIManager::OpenPanel<PnlBounty>();
@@ -22,7 +22,7 @@ class VenueHold {
 
   explicit operator bool() const { return holds; }
   void Release();
-  void GiveTo(UIBase& panel) &&;  // until it has closed
+  void GiveTo(UIBase& panel) &&;  // released when the panel closes
 
  private:
   bool holds = false;

@@ -1,4 +1,4 @@
-// A video on a canvas: it is prepared within a time limit, fades in over all of its parent, and gives everything back.
+// A video that fills its parent on a canvas. It is prepared within a time limit, fades in, and releases its resources.
 //
 //   co_await video->Prepare(clip, 5);
 //   if (video->IsPrepared()) video->Play(0.6f);
@@ -17,8 +17,8 @@ class VideoSurface : public Component {
  public:
   static VideoSurface* Create(std::string name, Node* parent);  // behind everything else in the parent
 
-  // Not shown yet. Over at the latest after that time, in game time; what is not prepared then is for the caller to
-  // release.
+  // Prepares the clip without showing it, waiting at most `seconds` of game time. If it isn't prepared by then, the
+  // caller must call Release.
   Routine Prepare(const VideoClip* clip, float seconds);
   bool IsPrepared() const;
   Tween Play(float fadeSeconds);  // from now on its sound follows the sound volume
@@ -26,7 +26,7 @@ class VideoSurface : public Component {
   // and the warning is logged, followed by the address; the still picture behind it stays. Run it as a routine.
   Routine PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning, float prepareSeconds = 5);
   Tween FadeOut(float seconds);
-  void Release();  // without clip and picture; may be prepared again
+  void Release();  // drops clip and picture; it can be prepared again
   VideoPlayer& Player() const { return *player; }
 
  protected:

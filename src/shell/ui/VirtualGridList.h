@@ -1,11 +1,11 @@
-// A grid of any length in a scroll view. It makes only the cells that are seen, and a row more at either end; they move
-// and are filled anew as the player scrolls.
+// A grid of any length in a scroll view. It creates only the visible cells, plus one row at either end, and recycles
+// them as the player scrolls.
 //
 //   VirtualGridList<CelSoulGem> gems;  // a member of the panel
 //   gems.Bind(scrollGems.Get(), content.Get(), "CelSoulGem", this);
 //   gems.SetItems(int(shown.size()), [this](CelSoulGem& cell, int index) { cell.SetData(shown[size_t(index)]); });
 //
-// Cells show exactly what they were filled with last: any of them may be given to any item.
+// Any cell may be reused for any item, so the binder must set everything that the cell shows.
 #pragma once
 #include <functional>
 #include <memory>
@@ -52,7 +52,7 @@ class VirtualGrid {
   int itemCount = 0;
   std::shared_ptr<Binder> binder;  // shared with the call under way, which may replace it
   bool building = false;
-  int newestPass = 0;  // a cell that is being filled may begin another one
+  int newestPass = 0;  // detects a binder that started another pass
 };
 
 template <class T>
@@ -60,7 +60,7 @@ class VirtualGridList : public VirtualGrid {
  public:
   VirtualGridList() : VirtualGrid([](const Node& made) -> UIBase* { return made.Get<T>(); }) {}
 
-  // Fills every cell in sight anew.
+  // Rebinds every visible cell.
   void SetItems(int count, std::function<void(T& cell, int index)> bindCell, bool scrollToTop = false) {
     VirtualGrid::SetItems(
         count,
