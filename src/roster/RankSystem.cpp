@@ -22,7 +22,6 @@ constexpr int kLevelRankThresholds[] = {10, 20, 40, 60, 80, 100};
 constexpr int kHumanRankUpCosts[] = {100, 300, 700, 1500, 3100, 6300};
 constexpr int kMostCopiesOfAHuman = 6;
 constexpr int kDuplicateHumanCrystal = 50;
-constexpr int kEssencePoints = 20;
 
 constexpr const char* kNoCharacter = "无效的角色";
 constexpr const char* kNoCrystal = "水晶不足";

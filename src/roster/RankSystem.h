@@ -65,7 +65,8 @@ class RankSystem {
   static bool CanRankUp(const Servant* servant) { return GetRankUpError(servant).empty(); }
   static RankUpResult RankUp(Servant* servant);
 
-  // --- Chaos essence: 20 points of aptitude a piece; one refund stone takes them all back
+  // --- Chaos essence adds points of aptitude; one refund stone takes them all back
+  static constexpr int kEssencePoints = 20;
   static std::string GetUseEssenceError(const Servant* servant);
   static EssenceResult UseChaosEssence(Servant* servant);
   static int GetEssenceInjectedCount(const Servant* servant);

@@ -1,42 +1,14 @@
 // The program as players meet it: its start, its title, and panels that open.
-#include <chrono>
-
-#include "Game.h"
 #include "bench/Goal.h"
+#include "bench/RunningGame.h"
 #include "data/ConfigManager.h"
 #include "data/configs/ConfigTables.h"
-#include "engine/Engine.h"
-#include "engine/core/Log.h"
-#include "engine/platform/TemporaryData.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlTitle.h"
 #include "shell/screens/TitleScene.h"
 
 namespace sixfold {
 namespace {
-
-template <class Work>
-double Milliseconds(Work work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-// Without a window, and its frames follow each other at once: what is measured is work, not waiting.
-class RunningGame {
- public:
-  RunningGame() {
-    Log::SetQuiet(true);
-    engine = std::make_unique<Engine>(WindowOptions{.headless = true});
-    StartGame();
-  }
-  void Frame() { engine->Frame(1.0 / 60); }
-  static bool InTitle() { return World::Get().ActiveScene() == "Title"; }
-
- private:
-  const TemporaryData data;
-  std::unique_ptr<Engine> engine;
-};
 
 void StartTheGame(benchmark::State& state) {
   double title = 0;
@@ -58,7 +30,7 @@ BENCHMARK(StartTheGame)->Iterations(1)->Repetitions(1);  // a second one finds e
 // The slowest of all panels, up to its first picture; each was open before.
 void OpenAPanelAgain(benchmark::State& state) {
   RunningGame game;
-  while (!UIManager::FetchPanel<PnlTitle>()) game.Frame();
+  game.WaitForTitle();
   Engine::Get().SetDrawing(false);
   std::string slowest;
   for (auto _ : state) {

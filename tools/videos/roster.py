@@ -15,6 +15,13 @@ def motes(count, colour, bottom, rise):
     return lights
 
 
+def rank_hall():
+    lights = [glow(560, (225, 215, 255), f"0.3+0.2*{wave(1)}", 315, 565)]  # the round window
+    for i, x in enumerate((60, 570)):  # the braziers
+        lights.append(glow(200, (255, 190, 90), f"0.5+0.15*{wave(11, i / 2)}+0.15*{wave(17, i / 3)}", x, 825))
+    return over("Sprites/Background/Bg_Rank@half.png", lights + motes(14, (255, 230, 170), 900, 620))
+
+
 def chimes():
     """A slow arpeggio over a quiet fifth. Every note has died away before the loop ends."""
     notes = [(0, 587), (0.75, 740), (1.5, 880), (2.25, 1175), (3, 988), (3.75, 880), (4.5, 740)]
@@ -48,4 +55,4 @@ def skin_videos():
     return videos
 
 
-VIDEOS = skin_videos()
+VIDEOS = {"UI/Bg_Rank.mp4": rank_hall(), **skin_videos()}

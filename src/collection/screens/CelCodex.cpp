@@ -1,11 +1,11 @@
 #include "collection/screens/CelCodex.h"
 
-#include "collection/screens/PanelEffects.h"
 #include "data/configs/CharacterConfig.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
-using namespace collection;
+using namespace effects;
 
 void CelCodex::Describe(Fields& fields) {
   UIBase::Describe(fields);

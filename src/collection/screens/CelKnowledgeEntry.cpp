@@ -1,8 +1,8 @@
 #include "collection/screens/CelKnowledgeEntry.h"
 
 #include "collection/KnowledgeSystem.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/configs/KnowledgeConfig.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
@@ -19,7 +19,7 @@ void CelKnowledgeEntry::SetData(const KnowledgeConfig& config, std::function<voi
   if (!config.pages.empty() && config.pages[0].image) imgThumbnail->SetSprite(config.pages[0].image.Get());
 }
 
-void CelKnowledgeEntry::SetRedDot(bool show) { collection::ShowRedDot(redDot, GetNode(), {-24, -24}, show); }
+void CelKnowledgeEntry::SetRedDot(bool show) { effects::ShowRedDot(redDot, GetNode(), {-24, -24}, show); }
 
 void CelKnowledgeEntry::OnBtnClick() {
   PlayClickSound();

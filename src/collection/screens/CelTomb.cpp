@@ -1,9 +1,9 @@
 #include "collection/screens/CelTomb.h"
 
-#include "collection/screens/PanelEffects.h"
 #include "data/ConfigManager.h"
 #include "data/Servant.h"
 #include "data/configs/CharacterConfig.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 namespace {
@@ -26,7 +26,7 @@ void CelTomb::SetData(const Servant& servant, std::function<void(CelTomb&)> onSe
   txtName->SetText(servant.DisplayName());
   txtLevel->SetText(Format("Lv.{0}", servant.Level()));
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(servant.CharacterId());
-  collection::ShowSprite(*imgHead, config ? Assets::Load<Sprite>(config->headPath) : nullptr);
+  effects::ShowSprite(*imgHead, config ? Assets::Load<Sprite>(config->headPath) : nullptr);
   btnRelease->SetActive(servant.GetRace() != Race::Chaos);
   Bind(btnSelect.Get(), [this, onSelect] { onSelect(*this); });
   Bind(btnRevive.Get(), [onRevive, uid = uid] { onRevive(uid); });

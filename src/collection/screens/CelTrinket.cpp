@@ -1,14 +1,14 @@
 #include "collection/screens/CelTrinket.h"
 
 #include "collection/TrinketSystem.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
-using namespace collection;
+using namespace effects;
 
 void CelTrinket::Describe(Fields& fields) {
   UIBase::Describe(fields);

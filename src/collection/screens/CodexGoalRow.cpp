@@ -1,13 +1,13 @@
 #include "collection/screens/CodexGoalRow.h"
 
 #include "collection/CodexSystem.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/CodexConfig.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
-using namespace collection;
+using namespace effects;
 
 void CodexGoalRow::Describe(Fields& fields) {
   fields("txtGoalName", txtGoalName)("txtGoalProgress", txtGoalProgress);

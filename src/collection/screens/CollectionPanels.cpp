@@ -7,28 +7,18 @@
 #include "collection/screens/PnlTomb.h"
 #include "collection/screens/PnlTrinket.h"
 #include "collection/screens/PnlTrinketPick.h"
-#include "shell/UIManager.h"
+#include "shell/ui/OpenWith.h"
 
 namespace sixfold {
-namespace {
 
-template <class Panel, class... Args>
-OpenedPanel Open(Args... args) {
-  const Ref<Panel> panel = co_await UIManager::OpenPanel<Panel>();
-  panel->Open(std::move(args)...);
-  co_return Ref<UIBase>(panel);
-}
-
-}  // namespace
-
-OpenedPanel CollectionPanels::Codex() { return Open<PnlCodex>(); }
-OpenedPanel CollectionPanels::Library() { return Open<PnlLibrary>(); }
-OpenedPanel CollectionPanels::Trinkets(TrinketMode mode) { return Open<PnlTrinket>(mode); }
+OpenedPanel CollectionPanels::Codex() { return OpenWith<PnlCodex>(); }
+OpenedPanel CollectionPanels::Library() { return OpenWith<PnlLibrary>(); }
+OpenedPanel CollectionPanels::Trinkets(TrinketMode mode) { return OpenWith<PnlTrinket>(mode); }
 OpenedPanel CollectionPanels::TrinketPick(std::string servantUid) {
-  return Open<PnlTrinketPick>(std::move(servantUid));
+  return OpenWith<PnlTrinketPick>(std::move(servantUid));
 }
-OpenedPanel CollectionPanels::Tomb() { return Open<PnlTomb>(); }
-OpenedPanel CollectionPanels::Blessings() { return Open<PnlBlessing>(); }
-OpenedPanel CollectionPanels::Donation() { return Open<PnlDonate>(); }
+OpenedPanel CollectionPanels::Tomb() { return OpenWith<PnlTomb>(); }
+OpenedPanel CollectionPanels::Blessings() { return OpenWith<PnlBlessing>(); }
+OpenedPanel CollectionPanels::Donation() { return OpenWith<PnlDonate>(); }
 
 }  // namespace sixfold

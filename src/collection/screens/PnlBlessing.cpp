@@ -2,12 +2,12 @@
 
 #include "collection/BlessingSystem.h"
 #include "collection/screens/CelBlessing.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 namespace {
@@ -33,7 +33,7 @@ void PnlBlessing::Describe(Fields& fields) {
 }
 
 Task<> PnlBlessing::Open() {
-  collection::FadeIn(canvasGroup, fadeInDuration);
+  effects::FadeIn(canvasGroup, fadeInDuration);
   RefreshDevotion();
   std::vector<BlessingType> types;
   for (int i = 0; i < EnumCount<BlessingType>(); ++i) types.push_back(BlessingType(i));

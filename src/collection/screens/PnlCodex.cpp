@@ -2,12 +2,12 @@
 
 #include "collection/CodexSystem.h"
 #include "collection/screens/CelCodex.h"
-#include "collection/screens/PanelEffects.h"
 #include "collection/screens/PnlCodexDetail.h"
 #include "data/configs/CharacterConfig.h"
 #include "roster/CharacterFilterState.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 namespace {
@@ -27,7 +27,7 @@ void PnlCodex::Describe(Fields& fields) {
 void PnlCodex::Open() {
   CodexSystem::RefreshFromServants();
   pageIndex = 0;
-  collection::FadeIn(canvasGroup, entranceDuration);
+  effects::FadeIn(canvasGroup, entranceDuration);
   BuildPageAsync();
 }
 

@@ -2,7 +2,6 @@
 
 #include "collection/screens/CelCodex.h"
 #include "collection/screens/CodexGoalRow.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/ConfigManager.h"
 #include "data/GameColors.h"
 #include "data/configs/CharacterConfig.h"
@@ -13,11 +12,12 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
+#include "shell/ui/PanelEffects.h"
 #include "shell/ui/UIEventManager.h"
 
 namespace sixfold {
 
-using namespace collection;
+using namespace effects;
 
 void PnlCodexDetail::Describe(Fields& fields) {
   UIBase::Describe(fields);

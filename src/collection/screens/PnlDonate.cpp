@@ -3,13 +3,13 @@
 #include <numbers>
 
 #include "collection/BlessingSystem.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "engine/platform/Random.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/screens/PnlDialogue.h"
 
 namespace sixfold {
@@ -57,7 +57,7 @@ void PnlDonate::Awake() {
 }
 
 void PnlDonate::Open() {
-  collection::FadeIn(canvasGroup, fadeInDuration);
+  effects::FadeIn(canvasGroup, fadeInDuration);
   Refresh();
 }
 
@@ -103,7 +103,7 @@ void PnlDonate::SetPortrait(const Sprite* sprite) {
 }
 
 void PnlDonate::SetReadyLook(bool ready) {
-  collection::SetBreathing(*portraitRoot, *imgGlow, {breathScale, glowAlpha, breathDuration}, ready);
+  effects::SetBreathing(*portraitRoot, *imgGlow, {breathScale, glowAlpha, breathDuration}, ready);
 }
 
 void PnlDonate::OnBtnDonateClick() {
@@ -174,7 +174,7 @@ Routine PnlDonate::PlayLevelUp() {
   AudioManager::PlayLevelUpSound();
   imgPortrait->SetFillAmount(1);
   Tweens::Alpha(imgPortraitWhite.Get(), 0, whiteRecoverDuration);
-  collection::Punch(*portraitRoot, bowPunchScale, 0.5f);
+  effects::Punch(*portraitRoot, bowPunchScale, 0.5f);
   co_await Seconds(0.7f);
   PlayThanks();
 }

@@ -1,12 +1,12 @@
 #include "collection/screens/PnlKnowledge.h"
 
-#include "collection/screens/PanelEffects.h"
 #include "data/configs/KnowledgeConfig.h"
 #include "shell/AudioManager.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
-using namespace collection;
+using namespace effects;
 
 void PnlKnowledge::Describe(Fields& fields) {
   UIBase::Describe(fields);

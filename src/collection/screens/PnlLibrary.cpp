@@ -2,9 +2,9 @@
 
 #include "collection/KnowledgeSystem.h"
 #include "collection/screens/CelKnowledgeEntry.h"
-#include "collection/screens/PanelEffects.h"
 #include "collection/screens/PnlKnowledge.h"
 #include "data/configs/KnowledgeConfig.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/RedDotSystem.h"
 
 namespace sixfold {
@@ -28,7 +28,7 @@ void PnlLibrary::Describe(Fields& fields) {
 }
 
 Task<> PnlLibrary::Open() {
-  collection::FadeIn(group, enterFade);
+  effects::FadeIn(group, enterFade);
   const auto entries = KnowledgeSystem::GetUnlocked();
   txtEmpty->SetActive(entries.empty());
   co_await RebuildList<CelKnowledgeEntry>(entryContainer, entries, FillRow);

@@ -2,7 +2,6 @@
 
 #include "collection/TombSystem.h"
 #include "collection/screens/CelTomb.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
@@ -11,6 +10,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/RedDotSystem.h"
 
 namespace sixfold {
@@ -43,8 +43,8 @@ void PnlTomb::Describe(Fields& fields) {
 
 Task<> PnlTomb::Open() {
   RedDotSystem::MarkTombSeen();
-  collection::FadeIn(group, enterFade);
-  collection::ZoomFrom(*imgBg, bgZoom, bgZoomDuration);
+  effects::FadeIn(group, enterFade);
+  effects::ZoomFrom(*imgBg, bgZoom, bgZoomDuration);
   co_await BuildCells();
   RefreshFallen();
   ShowPage(0, false);
@@ -109,7 +109,7 @@ void PnlTomb::PlayCellsEntrance() {
 
 Tween PnlTomb::PlayRiseAnim(Node& node, float delay) {
   const Vec2 home = node.AnchoredPosition();
-  collection::ResetScale(node, cellStartScale);
+  effects::ResetScale(node, cellStartScale);
   node.SetAnchoredPosition(home - Vec2{0, cellRise});
   Tweens::ScaleTo(&node, 1, cellRiseDuration).SetDelay(delay).SetEase(Ease::OutBack);
   return Tweens::Move(&node, home, cellRiseDuration).SetDelay(delay).SetEase(Ease::OutBack);

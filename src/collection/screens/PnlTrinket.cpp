@@ -4,11 +4,11 @@
 
 #include "collection/TrinketSystem.h"
 #include "collection/screens/CelTrinket.h"
-#include "collection/screens/PanelEffects.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/GuideManager.h"
 #include "town/RedDotSystem.h"
 
@@ -100,7 +100,7 @@ void PnlTrinket::Bench::FindParts(const Node& area) {
 
 void PnlTrinket::Bench::ShowSelected() {
   for (const Ref<CelTrinket>& cell : cells) cell->SetHighlight(cell->Config() == selected);
-  collection::ShowSprite(*imgIcon, selected ? selected->icon.Get() : nullptr);
+  effects::ShowSprite(*imgIcon, selected ? selected->icon.Get() : nullptr);
   txtName->SetText(selected ? selected->trinketName : prompt);
   txtEffect->SetText({});
   txtCost->SetText({});

@@ -1,6 +1,5 @@
 #include "collection/TrinketSystem.h"
 #include "collection/screens/CelTrinket.h"
-#include "collection/screens/PanelEffects.h"
 #include "collection/screens/PnlTrinket.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -8,6 +7,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 namespace {
@@ -88,7 +88,7 @@ void PnlTrinket::PlayUpgradeFeedback() {
   Tweens::Kill(effect);
   effect->SetColor(kUpgradeGold);
   Tweens::ColorTo(effect, effectOriginalColor, 0.5f);
-  collection::Punch(effect->GetNode(), 0.08f, 0.3f);
+  effects::Punch(effect->GetNode(), 0.08f, 0.3f);
 }
 
 }  // namespace sixfold

@@ -1,17 +1,27 @@
 #include "roster/screens/RosterPanels.h"
 
+#include "roster/screens/PnlBatchRelease.h"
+#include "roster/screens/PnlCharacter.h"
+#include "roster/screens/PnlRank.h"
+#include "roster/screens/PnlWarehouse.h"
+#include "shell/ui/OpenWith.h"
+
 namespace sixfold {
 
-OpenedPanel RosterPanels::Characters() { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::Characters() { return OpenWith<PnlCharacter>(); }
 
-OpenedPanel RosterPanels::Rank() { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::Rank(std::string uid) { return OpenWith<PnlRank>(std::move(uid)); }
 
 OpenedPanel RosterPanels::Fusion(FusionMode, std::string) { return UnbuiltPanel(); }
 
-OpenedPanel RosterPanels::BatchRelease() { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::BatchRelease() { return OpenWith<PnlBatchRelease>(); }
 
-OpenedPanel RosterPanels::Warehouse() { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::Warehouse() { return OpenWith<PnlWarehouse>(); }
 
-OpenedPanel RosterPanels::WarehouseTransfer() { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::WarehouseTransfer() {
+  const Ref<PnlWarehouse> panel = co_await UIManager::OpenPanel<PnlWarehouse>();
+  panel->OpenTransfer();
+  co_return Ref<UIBase>(panel);
+}
 
 }  // namespace sixfold

@@ -12,7 +12,7 @@ SIXFOLD_ENUM(FusionMode, Fuse, Purify, Inherit, Promote)
 class RosterPanels {
  public:
   static OpenedPanel Characters();
-  static OpenedPanel Rank();
+  static OpenedPanel Rank(std::string uid = {});                         // with a uid, that character is selected
   static OpenedPanel Fusion(FusionMode mode, std::string mainUid = {});  // with a uid, that monster is the main
   static OpenedPanel BatchRelease();
   static OpenedPanel Warehouse();

@@ -11,6 +11,7 @@ class SnapWheel : public Component {
   Signal<int> selected;  // fires when another cell is in the middle, or is about to be
   void SetCount(int count);
   void SetSpacing(float spacing) { this->spacing = spacing; }  // from one cell's middle to the next one's
+  float Spacing() const { return spacing; }
   int Selected() const { return selectedIndex; }               // -1: none
   float Position() const;                                      // 1.5: half-way from the second cell to the third
   void SnapTo(int index, bool immediate = false);              // the index is clamped

@@ -5,6 +5,7 @@
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
+#include "shell/ui/CoverSize.h"
 
 namespace sixfold {
 
@@ -25,9 +26,7 @@ Routine VideoSurface::Prepare(const VideoClip* clip, float seconds) {
   Release();
   if (!clip) co_return;
   const Vec2 picture{float(std::max(2, clip->width)), float(std::max(2, clip->height))};
-  const Vec2 room = GetNode().Parent() ? GetNode().Parent()->Size() : Vec2{};
-  const Vec2 area{room.x > 0 ? room.x : 1260, room.y > 0 ? room.y : 2800};
-  GetNode().SetSize(picture * std::max(area.x / picture.x, area.y / picture.y));
+  GetNode().SetSize(CoverSize(picture, GetNode().Parent()));
   player->SetClip(clip);
   image->SetTexture(player->GetTexture());
   player->Prepare();

@@ -1,11 +1,11 @@
-// Small effects that the collection's panels share. Tweens die with their targets, so no panel has to stop them.
+// Small effects that panels share. Tweens die with their targets, so no panel has to stop them.
 #pragma once
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/ui/RedDotWidget.h"
 
-namespace sixfold::collection {
+namespace sixfold::effects {
 
 // From transparent to opaque, in place of any fade that is running. For a canvas group or a graphic.
 template <class T>
@@ -57,4 +57,4 @@ inline void ShowRedDot(Ref<Node>& dot, Node& parent, Vec2 offset, bool show) {
   if (dot) dot->SetActive(show);
 }
 
-}  // namespace sixfold::collection
+}  // namespace sixfold::effects

@@ -1,0 +1,82 @@
+#include "roster/screens/PnlBatchRelease.h"
+
+#include "data/ConfigManager.h"
+#include "data/configs/CharacterConfig.h"
+#include "roster/screens/CelBatchRelease.h"
+#include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
+
+namespace sixfold {
+
+void PnlBatchRelease::Describe(Fields& fields) {
+  UIBase::Describe(fields);
+  fields("group", group, ".")("gridContainer", gridContainer)("txtEmpty", txtEmpty)("txtHint", txtHint);
+  fields("actionRoot", actionRoot)("imgSelected", imgSelected)("txtSelectedName", txtSelectedName);
+  fields("slider", slider)("txtCount", txtCount)("enterFade", enterFade);
+  fields.On<&PnlBatchRelease::OnBtnReleaseClick>().On<&PnlBatchRelease::OnBtnCloseClick>();
+}
+
+void PnlBatchRelease::Open() {
+  effects::FadeIn(group, enterFade);
+  slider->changed.Clear();
+  slider->changed.Add(this, [this](float) { RefreshCountText(); });
+  RefreshGrid();
+}
+
+Task<> PnlBatchRelease::RefreshGrid() {
+  groups = RankSystem::CollectBatchReleasables();
+  std::vector<std::string> characterIds;
+  for (const auto& [id, monsters] : groups) characterIds.push_back(id);
+  txtEmpty->SetActive(groups.empty());
+  const auto fill = [this](CelBatchRelease& cell, const std::string& id) {
+    cell.SetData(id, int(groups.at(id).size()),
+                 [this](CelBatchRelease& chosen) { ApplySelection(chosen.CharacterId()); });
+  };
+  if (co_await RebuildList<CelBatchRelease>(gridContainer, characterIds, fill)) ApplySelection(selectedId);
+}
+
+void PnlBatchRelease::ApplySelection(std::string characterId) {
+  const bool listed = groups.contains(characterId);
+  selectedId = listed ? std::move(characterId) : "";
+  for (CelBatchRelease* cell : gridContainer->GetAllBelow<CelBatchRelease>())
+    cell->SetSelected(cell->CharacterId() == selectedId);
+  actionRoot->SetActive(listed);
+  txtHint->SetActive(!listed);
+  if (!listed) return;
+
+  const CharacterConfig& config = ConfigManager::GetCharacterConfig(selectedId);
+  const int count = int(groups.at(selectedId).size());
+  imgSelected->SetSprite(config.spritePath);
+  txtSelectedName->SetText(Format("{0}（可超度 {1} 只）", config.characterName, count));
+  slider->SetRange(1, float(count));
+  slider->SetValueSilent(float(count));
+  RefreshCountText();
+}
+
+void PnlBatchRelease::RefreshCountText() {
+  txtCount->SetText(Format("{0} / {1}", int(slider->Value()), int(slider->Max())));
+}
+
+Task<> PnlBatchRelease::OnBtnReleaseClick() {
+  if (selectedId.empty()) co_return;
+  PlayClickSound();
+  const std::string kind = selectedId, name = ConfigManager::GetCharacterConfig(kind).characterName;
+  const int count = int(slider->Value());
+  const bool confirmed =
+      co_await RecCommon::Ask(Format("确定超度 {0} 只 {1} 吗？\n它们将永久消失，无任何返还", count, name));
+  if (!confirmed || Destroyed()) co_return;
+
+  const int released = RankSystem::ReleaseMonstersBatch(kind, count);
+  UIManager::TellMe(released > 0 ? Format("{0} 只 {1} 已超度安息", released, name) : "无效的角色");
+  if (released > 0) AudioManager::PlayGraveSound();
+  RefreshGrid();
+}
+
+void PnlBatchRelease::OnBtnCloseClick() {
+  PlayClickSound();
+  Close();
+}
+
+}  // namespace sixfold

@@ -1,0 +1,96 @@
+// The roster's panels over the town, with 300 characters: the longest frame, drawing included.
+#include <algorithm>
+#include <vector>
+
+#include "bench/Goal.h"
+#include "bench/RunningGame.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/Servant.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Controls.h"
+#include "roster/screens/RosterPanels.h"
+#include "shell/UIManager.h"
+#include "support/LongPlayed.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+constexpr double kFrameGoal = 16.7;
+constexpr int kOpeningFrames = 45, kFlicks = 3, kFlickFrames = 6, kCoastingFrames = 180;
+using Frames = std::vector<double>;  // milliseconds
+
+void EnterTownWith300(RunningGame& game, bool spareMonsters) {
+  game.WaitForTitle();
+  PlayForYears({.characters = 300, .soulGems = 3000});
+  PlayerData& player = DataManager::GetPlayerData();
+  for (auto& servant : player.servants)
+    if (spareMonsters && servant->race == Race::Monster)
+      servant = Servant::CreateWithUid(servant->uid, servant->characterId, servant->level, 0);
+  TestGame::MarkTutorialDone();
+  GameManager::SwitchScene("Town");
+  for (int i = 0; i < 240; ++i) game.Frame();
+}
+
+// Opens the panel, flicks its list a few times and lets it come to rest.
+Frames Visit(RunningGame& game, OpenedPanel (*open)()) {
+  Frames frames;
+  Ref<UIBase> panel;
+  frames.push_back(Milliseconds([&] {
+    panel = open().Result();
+    game.Frame();
+  }));
+  const auto run = [&](int count) {
+    for (int i = 0; i < count; ++i) frames.push_back(Milliseconds([&] { game.Frame(); }));
+  };
+  run(kOpeningFrames - 1);
+
+  const ScrollView& list = *panel->GetNode().GetBelow<ScrollView>();
+  const Vec2 step = list.vertical ? Vec2{0, 60} : Vec2{-60, 0};
+  PointerSystem& pointer = PointerSystem::Get();
+  for (int flick = 0; flick < kFlicks; ++flick) {
+    Vec2 finger = Screen::Bounds(list.GetNode()).Center();
+    pointer.Down(finger);
+    for (int i = 0; i < kFlickFrames; ++i) {
+      run(1);
+      pointer.Move(finger += step);
+    }
+    pointer.Up(finger);
+    run(kCoastingFrames);
+  }
+  panel->Close();
+  game.Frame();
+  return frames;
+}
+
+void Roster(benchmark::State& state, OpenedPanel (*open)(), bool spareMonsters) {
+  RunningGame game;
+  EnterTownWith300(game, spareMonsters);
+  for (auto _ : state) {
+    const Frames first = Visit(game, open);  // loads every picture
+    // Each frame's best of three visits: what remains is the game's work, not the machine's noise.
+    Frames later = Visit(game, open);
+    for (int visit = 0; visit < 2; ++visit)
+      std::ranges::transform(later, Visit(game, open), later.begin(), std::ranges::min);
+
+    const auto scrolling = later.begin() + kOpeningFrames;
+    Measure("longest frame of the first visit", std::ranges::max(first), "ms", kFrameGoal);
+    Measure("longest frame while it opens", *std::max_element(later.begin(), scrolling), "ms", kFrameGoal);
+    Measure("longest frame while it scrolls", *std::max_element(scrolling, later.end()), "ms", kFrameGoal);
+    state.SetIterationTime(later[0] / 1000);
+  }
+  TimeGoal(kFrameGoal);
+}
+
+OpenedPanel RankPanel() { return RosterPanels::Rank(); }
+
+BENCHMARK_CAPTURE(Roster, Characters, RosterPanels::Characters, false)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, Rank, RankPanel, false)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, BatchRelease, RosterPanels::BatchRelease, true)
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Repetitions(1);
+
+}  // namespace
+}  // namespace sixfold
