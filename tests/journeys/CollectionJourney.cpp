@@ -471,6 +471,25 @@ TEST_F(CollectionJourney, TheFallenAreRevivedOrReleased) {
   Leave("PnlTomb");
 }
 
+TEST_F(CollectionJourney, TheGravesAreLaidOutAnewAfterABatchRelease) {
+  Bury("Mouse", 1);
+  Bury("Bard", 2);
+  Bury("FireDancer", 3);
+  Player().gold = 200;
+  Visit("Church", "OpenTomb");
+  PressCell("CelTomb", "Lv.2");
+  Press("BtnRevive");
+  Press("BtnBatchRelease");
+  Press("CelBatchRelease");
+  Press("ActionRoot/BtnRelease");
+  Press("BtnYes");
+  Leave("PnlBatchRelease");
+  game.Run(0.3);
+  EXPECT_EQ(Count("CelTomb"), 1);
+  PressCell("CelTomb", "Lv.3");
+  EXPECT_EQ(game.TextOf("TxtCost"), "300");
+}
+
 TEST_F(CollectionJourney, AWholeRosterThatHasFallenWaitsInTheTomb) {
   for (const auto& servant : Player().servants) servant->SetDead(true);
   GameManager::SwitchScene("Town");
