@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "data/CharacterData.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
+#include "data/configs/CharacterConfig.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "explore/ExploreData.h"
@@ -23,7 +25,9 @@
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/VenueBackground.h"
 #include "support/HeardSounds.h"
+#include "support/Newcomer.h"
 #include "support/TestGame.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -78,8 +82,9 @@ class RosterJourney : public testing::Test {
 
 TEST_F(RosterJourney, BrowsingShowsEachCharacterOnItsElementsLandscape) {
   const std::pair<const char*, const char*> others[] = {
-      {"Seravine", "Light"},       {"FireDancer", "Fire"}, {"Yukina", "Ice"},     {"Fairy", nullptr},
-      {"StormHammer", "Electric"}, {"ElfArcher", "Wood"},  {"BloodMage", "Dark"}, {"Slime", "None"}};
+      {"Seravine", "Light"}, {"FireDancer", "Fire"},      {"Yukina", "Ice"},
+      {"Fairy", nullptr},    {"StormHammer", "Electric"}, {"Hydra", "Dark"},
+      {"ElfArcher", "Wood"}, {"BloodMage", "Dark"},       {"Slime", "None"}};
   int level = 90;
   for (const auto& [id, element] : others) player.AddServant(id, level--);
   game.Press("BtnCharacter");
@@ -185,6 +190,30 @@ TEST_F(RosterJourney, GemsTrinketAndCodexOpenFromTheCharacter) {
     game.Run(0.1);
   }
   EXPECT_EQ(game.TextOf("TxtTrinketLabel"), "未装备饰品");
+}
+
+TEST_F(RosterJourney, TheGemGuideLeadsThroughTheCharacterPanel) {
+  player.completedGuides.Remove("TownSoulGem");
+  Press("BtnCharacter");
+  EXPECT_FALSE(game.Find("SoulGemRoot"));
+  Press("PnlCharacter/BtnClose");
+
+  player.AddSoulGem(SoulGem::Create(3, 1, SoulGemAffixType{}, ElementType::Fire));
+  GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+  Newcomer newcomer(game);
+  ASSERT_TRUE(newcomer.PlayUntil([&] { return player.IsGuideCompleted("TownSoulGem"); }));
+  EXPECT_TRUE(game.Find("PnlSoulGem"));
+}
+
+TEST_F(RosterJourney, EveryCharactersSkillsHaveALine) {
+  Press("BtnCharacter");
+  const size_t lines = game.Find("ImgSkillBg/Rows")->Children().size();
+  for (const CharacterConfig* config : ConfigManager::GetAllCharacterConfigs()) {
+    const auto servant = Servant::Create(config->characterId, 1);
+    const int free = FusionSystem::kNormalSkillPlaces - FusionSystem::CountNormalSkills(servant.get());
+    const size_t inheritable = config->race == Race::Monster ? size_t(std::max(0, free)) : 0;
+    EXPECT_LE(servant->skillIds.size() + inheritable + !config->AssistSkillId().empty(), lines) << config->characterId;
+  }
 }
 
 // --- Skins
