@@ -2,6 +2,8 @@
 #include "data/CharacterData.h"
 #include "data/SaveManager.h"
 #include "support/GemPanelTest.h"
+#include "support/Newcomer.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -22,7 +24,18 @@ class SoulGemJourney : public GemPanelTest {
   }
   ~SoulGemJourney() override { SaveManager::DeleteSave(false); }
 
-  void OpenGemsOf(const Servant& servant, int slot) { Open(servant, slot); }
+  // The wheel begins with the first of the party, and the others are to the right.
+  void OpenGemsOf(const Servant& servant, int slot) {
+    if (!game.Find("PnlCharacter")) game.Press("BtnCharacter");
+    game.Run(0.7);
+    for (int turns = 0; game.TextOf("ImgNamePlate/TxtName") != servant.DisplayName(); ++turns) {
+      ASSERT_LT(turns, 5);
+      game.Press("BtnRight");
+      game.Run(0.7);
+    }
+    game.Press(Format("SoulGemRoot/Slot{0}/BtnSlot", slot));
+    game.Run(0.35);
+  }
   void CloseGems() { game.Press("PnlSoulGem/BtnClose"); }
   // Gems of every kind, so that the pictures show a full list.
   static void GiveAssortment(int count, int slot, int bestStar) {
@@ -73,6 +86,9 @@ TEST_F(SoulGemJourney, WearsASetAndHandsItOnAsAPreset) {
   game.Run(1.5);
   game.Picture("GemsEquip");
   CloseGems();
+  game.Picture("GemsOnCharacter");
+  EXPECT_EQ(game.TextOf("SoulGemRoot/Slot4/TxtLevel"), "+35");
+  EXPECT_EQ(game.TextOf("TxtHp"), Format("生命 {0}", InParty(*mage).attributes.MaxHp()));
 
   OpenGemsOf(*guard, 0);
   PressGem(set[0]);
@@ -87,10 +103,22 @@ TEST_F(SoulGemJourney, WearsASetAndHandsItOnAsAPreset) {
   EXPECT_EQ(InParty(*mage).attributes.CritDamage(), bare);
   PressGem(set[0]);
   EXPECT_EQ(Toast(), "已卸下：火·1号位 7★ 体质");
+  CloseGems();
+  game.Press("PnlCharacter/BtnClose");
+  EXPECT_FALSE(PnlSoulGem::HasPresetClipboard());
 
   Reload();
   EXPECT_EQ(Player().GetEquippedSoulGems(guard->uid).size(), 5u);
   EXPECT_EQ(Player().GetServantByUID(guard->uid)->GetPresetSlotUid(0, 0), set[0]->UID);
+}
+
+TEST_F(SoulGemJourney, TheGuideHasTheFirstGemPutOn) {
+  const SoulGemPtr gem = GiveGem({.slot = 3});
+  Player().completedGuides.Remove("TownSoulGem");
+  GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+  Newcomer newcomer(game);
+  newcomer.PlayUntil([] { return Player().IsGuideCompleted("TownSoulGem"); }, 100);
+  EXPECT_EQ(gem->EquippedServantUid, mage->uid);
 }
 
 TEST_F(SoulGemJourney, FeedsAGemToNewLevelsAndASubAffix) {

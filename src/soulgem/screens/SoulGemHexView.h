@@ -1,6 +1,6 @@
 // Drives six gem slots of its owner's template: worn gems, a monster's devoured affixes, or fusion materials.
 //
-// The root has the children "Slot0" to "Slot5", each made of Assets/Prefabs/UI/SoulGemSlot.prefab.
+// The root has the children "Slot0" to "Slot5", each made of Assets/Prefabs/SoulGem/SoulGemSlot.prefab.
 // Assets/Prefabs/SoulGem/SoulGemHex.prefab is such a root, with the slots in a ring.
 //
 //   hex.Mode = SoulGemHexView::BreathMode::AllEquipped;
