@@ -33,19 +33,12 @@ std::vector<Candidate> CandidatesOf(const CharacterData& character, const std::s
   return all;
 }
 
-// Given back on every way out, also when the routine is ended from outside.
-struct MusicPause {
-  MusicPause() { AudioManager::StopMusicForVideo(); }
-  MusicPause(const MusicPause&) = delete;
-  ~MusicPause() { AudioManager::RestoreMusicAfterVideo(); }
-};
-
 }  // namespace
 
 void PnlSpCutin::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("imgMask", imgMask)("imgSpeedline", imgSpeedline)("imgCutin", imgCutin)("txtSkillName", txtSkillName);
-  fields("imgFlash", imgFlash)("flashDuration", flashDuration)("inDuration", inDuration);
+  fields("imgRays", imgRays)("imgFlash", imgFlash)("flashDuration", flashDuration)("inDuration", inDuration);
   fields("holdDuration", holdDuration)("outDuration", outDuration)("maskAlpha", maskAlpha);
   fields("speedlineAlpha", speedlineAlpha)("impactStartScale", impactStartScale)("maxCutinScale", maxCutinScale);
   fields("videoPrepareTimeout", videoPrepareTimeout)("videoFadeDuration", videoFadeDuration);
@@ -106,9 +99,8 @@ int PnlSpCutin::Begin() {
   SetActive(true);
   GetNode().MoveToLast();
   Tweens::Kill(imgMask.Get());
-  for (Graphic* graphic : {static_cast<Graphic*>(imgMask.Get()), static_cast<Graphic*>(imgFlash.Get()),
-                           static_cast<Graphic*>(imgSpeedline.Get()), static_cast<Graphic*>(imgCutin.Get()),
-                           static_cast<Graphic*>(txtSkillName.Get())})
+  for (Graphic* graphic : std::initializer_list<Graphic*>{imgMask.Get(), imgFlash.Get(), imgSpeedline.Get(),
+                                                          imgRays.Get(), imgCutin.Get(), txtSkillName.Get()})
     if (graphic) graphic->SetAlpha(0);
   return ++presentations;
 }
@@ -135,7 +127,7 @@ Routine PnlSpCutin::PlayCutinSequence(const Sprite* sprite, std::string title, L
   Node& name = txtSkillName->GetNode();
   name.SetAnchoredPosition({-width / 2, name.AnchoredPosition().y});
 
-  Tween shown = sequence = BuildSequence(width, look.useSpeedline ? speedlineAlpha : 0);
+  Tween shown = sequence = BuildSequence(width, look.useSpeedline);
   while (shown.Active()) {
     if ((look.allowClickSkip && Input::PressedNow()) || ConsumeExternalSkip()) shown.Complete();
     co_await NextFrame();
@@ -143,8 +135,10 @@ Routine PnlSpCutin::PlayCutinSequence(const Sprite* sprite, std::string title, L
   End(presentation);
 }
 
-Tween PnlSpCutin::BuildSequence(float width, float speedline) {
-  Image *mask = imgMask.Get(), *flash = imgFlash.Get(), *lines = imgSpeedline.Get(), *cutin = imgCutin.Get();
+// Behind the picture are speed lines, or for a reveal turning rays.
+Tween PnlSpCutin::BuildSequence(float width, bool useSpeedline) {
+  Image *mask = imgMask.Get(), *flash = imgFlash.Get(), *cutin = imgCutin.Get();
+  Image* lines = useSpeedline ? imgSpeedline.Get() : imgRays.Get();
   Node* portrait = &cutin->GetNode();
   Text* title = txtSkillName.Get();
   Sequence steps;
@@ -154,19 +148,20 @@ Tween PnlSpCutin::BuildSequence(float width, float speedline) {
 
   steps.Append(Tweens::ScaleTo(portrait, 1, inDuration).SetEase(Ease::InCubic));
   steps.Join(Tweens::Alpha(cutin, 1, inDuration * 0.6f));
-  steps.Join(Tweens::Alpha(lines, speedline, inDuration * 0.6f));
+  steps.Join(Tweens::Alpha(lines, speedlineAlpha, inDuration * 0.6f));
 
   steps.Append(Tweens::MoveX(&title->GetNode(), 0, 0.16f).SetEase(Ease::OutCubic));
   steps.Join(Tweens::Alpha(title, 1, 0.14f));
 
   steps.Append(Tweens::ScaleTo(portrait, maxCutinScale, holdDuration).SetEase(Ease::Linear));
-  steps.Join(Tweens::Alpha(lines, speedline * 0.85f, holdDuration).SetEase(Ease::Linear));
+  steps.Join(Tweens::Alpha(lines, speedlineAlpha * 0.85f, holdDuration).SetEase(Ease::Linear));
 
   steps.Append(Tweens::MoveX(portrait, -0.55f * width, outDuration).SetEase(Ease::InCubic));
   steps.Join(Tweens::Alpha(cutin, 0, outDuration));
   steps.Join(Tweens::Alpha(lines, 0, outDuration));
   steps.Join(Tweens::Alpha(title, 0, outDuration * 0.7f));
   steps.Join(Tweens::Alpha(mask, 0, outDuration));
+  if (!useSpeedline) steps.Insert(0, Tweens::RotateBy(&lines->GetNode(), -40, steps.Duration()).SetEase(Ease::Linear));
   return steps;
 }
 
@@ -189,15 +184,8 @@ Routine PnlSpCutin::PlayVideoCutin(const VideoClip* clip) {
     End(presentation);
     co_return;
   }
-  {
-    const MusicPause silence;
-    rawVideo->Play(videoFadeDuration);
-    const double end = Time::Now() + clip->length + 2;  // for a video that never reports its own
-    while (rawVideo->Player().IsPlaying() && Time::Now() < end) {
-      if ((enableVideoClickSkip && Input::PressedNow()) || ConsumeExternalSkip()) break;
-      co_await NextFrame();
-    }
-  }
+  co_await rawVideo->PlayOnce(
+      videoFadeDuration, [this] { return (enableVideoClickSkip && Input::PressedNow()) || ConsumeExternalSkip(); });
   Tweens::Alpha(imgMask.Get(), 0, videoFadeDuration);
   co_await rawVideo->FadeOut(videoFadeDuration);
   rawVideo->Release();

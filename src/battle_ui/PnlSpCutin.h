@@ -38,12 +38,12 @@ class PnlSpCutin : public UIBase {
   Routine PlayVideoCutin(const VideoClip* clip);  // `videoPlayed` tells whether it was shown
   int Begin();                                    // shows the empty panel on top; returns the presentation's number
   void End(int presentation);
-  Tween BuildSequence(float width, float speedline);
+  Tween BuildSequence(float width, bool useSpeedline);
   bool ConsumeExternalSkip() { return std::exchange(externalSkipRequested, false); }
   void SetSkipAllVisible(bool visible);
   void EnsureSkipAllButton();
 
-  Ref<Image> imgMask, imgSpeedline, imgCutin, imgFlash;
+  Ref<Image> imgMask, imgSpeedline, imgRays, imgCutin, imgFlash;
   Ref<Text> txtSkillName;
   Ref<VideoSurface> rawVideo;
   float flashDuration = 0.12f, inDuration = 0.2f, holdDuration = 0.55f, outDuration = 0.16f;

@@ -5,6 +5,7 @@
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
+#include "shell/MusicPause.h"
 #include "shell/ui/CoverSize.h"
 
 namespace sixfold {
@@ -40,6 +41,13 @@ Tween VideoSurface::Play(float fadeSeconds) {
   AudioManager::RegisterVideoPlayer(player.Get());
   player->Play();
   return Tweens::Alpha(image.Get(), 1, fadeSeconds);
+}
+
+Routine VideoSurface::PlayOnce(float fadeSeconds, std::function<bool()> skip) {
+  const MusicPause silence;
+  Play(fadeSeconds);
+  const double end = Time::Now() + player->Clip()->length + 2;  // for a video that never reports its own
+  while (player->IsPlaying() && Time::Now() < end && !(skip && skip())) co_await NextFrame();
 }
 
 Routine VideoSurface::PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning,
