@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/SkinGiftConfig.h"
+#include "engine/platform/TemporaryData.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -13,6 +14,7 @@ namespace {
 
 class SkinGifts : public testing::Test {
  protected:
+  TemporaryData data;
   TestGame game{TestGame::Start::Empty};
   PlayerData& player = DataManager::GetPlayerData();
 };

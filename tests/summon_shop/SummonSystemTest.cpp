@@ -9,6 +9,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/ConfigTables.h"
+#include "engine/platform/TemporaryData.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
 
@@ -31,6 +32,7 @@ class Summons : public testing::Test {
     return ids;
   }
   static void FetchTime() { NetworkTimeService::GetUnixTimeAsync(); }
+  TemporaryData data;
   TestGame game{TestGame::Start::Empty};
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Controls.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/RedDotWidget.h"
 #include "summon_shop/SkinGiftSystem.h"
 
@@ -34,10 +35,7 @@ void CelGift::SetData(std::string id, std::string iconPath, const std::string& g
     if (textColor.a > 0) txtName->SetColor(textColor);
   }
   RefreshRedDot();
-  if (!imgIcon) return;
-  const Sprite* icon = iconPath.empty() ? nullptr : Assets::Load<Sprite>(iconPath);
-  imgIcon->SetSprite(icon);
-  imgIcon->SetEnabled(icon != nullptr);
+  ShowPicture(imgIcon, iconPath);
 }
 
 void CelGift::RefreshRedDot() { SetRedDot(SkinGiftSystem::HasRedDot(giftId)); }

@@ -1,0 +1,39 @@
+#pragma once
+#include "data/PlayerData.h"
+#include "data/configs/ChaosShopConfig.h"
+#include "summon_shop/screens/StagePanel.h"
+
+namespace sixfold {
+
+class Text;
+class VideoSurface;
+
+// The chaos shop: one cart of goods, paid in chaos crystals and crystals.
+class PnlShopChaos : public StagePanel {
+ public:
+  PnlShopChaos() : StagePanel(2100) {}
+  void Open();
+  void OnBtnConfirmClick();
+  void OnBtnCloseClick();
+  void Describe(Fields& fields) override;
+
+ private:
+  Task<> RefreshSafe();
+  Task<> Refresh();
+  void RefreshBalance();
+  void RefreshTotal();
+  int GetCartCost(bool crystal) const;
+  bool CanBuyMore(const std::string& goodsId) const;
+  void OnQtyChanged(const std::string& goodsId, int qty);
+  void ExecutePurchase(int chaosCost, int crystalCost);
+
+  Ref<VideoSurface> rawBgVideo;
+  Ref<Text> txtChaosCrystal, txtCrystal, txtTotal;
+  Ref<Node> goodsContainer;
+  std::string bgVideoPath = kChaosBackdropVideo;
+  OrderedMap<std::string, ChaosShopEntry> entries;  // the listed goods, by id
+  ItemCounts cart;                                  // only quantities above 0
+  Color totalNormalColor = kWhite;
+};
+
+}  // namespace sixfold
