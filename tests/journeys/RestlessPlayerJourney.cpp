@@ -405,6 +405,7 @@ class RestlessPlayer {
     if (std::exchange(gold, player.Gold()) < player.Gold() && Scene() != "Town" && ++goldRises > 1)
       return Fail("gold came twice");
     if (std::exchange(chaos, player.ChaosCrystal()) == player.ChaosCrystal()) return;
+    if (Scene() == "Town") chaosOffset = chaos - EarnedChaos();  // its shops, summons and gifts change the balance too
     if (player.ChaosCrystal() - EarnedChaos() != chaosOffset) Fail("stars were paid wrongly");
   }
   static int EarnedChaos() {

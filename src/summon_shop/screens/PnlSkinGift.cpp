@@ -9,12 +9,12 @@
 #include "engine/media/VideoClip.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
+#include "shell/ui/CoverSize.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/UIEventManager.h"
 #include "shell/ui/VideoSurface.h"
 #include "summon_shop/SkinGiftSystem.h"
 #include "summon_shop/SummonSystem.h"
-#include "summon_shop/screens/StagePanel.h"
 
 namespace sixfold {
 namespace {
@@ -134,7 +134,7 @@ void PnlSkinGift::ShowStatic() {
   if (!ShowPicture(imgStatic, skin->spritePath)) return;
   imgStatic->SetNativeSize();
   Node& art = imgStatic->GetNode();
-  if (skin->isFullScreen) art.SetSize(art.Size() * CoverScale(GetNode(), art.Size()));
+  if (skin->isFullScreen) art.SetSize(CoverSize(art.Size(), &GetNode()));
   art.SetActive(true);
 }
 

@@ -2,13 +2,9 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "shell/ui/CoverSize.h"
 
 namespace sixfold {
-
-float CoverScale(const Node& panel, Vec2 size) {
-  const Vec2 room = panel.Size();
-  return std::max((room.x > 0 ? room.x : 1260) / size.x, (room.y > 0 ? room.y : 2800) / size.y);
-}
 
 void StagePanel::Describe(Fields& fields) {
   UIBase::Describe(fields);
@@ -20,7 +16,8 @@ void StagePanel::Describe(Fields& fields) {
 void StagePanel::FitStage() {
   if (!stageRect) return;
   const Vec2 size = stageRect->Size();
-  stageRect->SetScale(CoverScale(GetNode(), size.x > 0 && size.y > 0 ? size : Vec2{stageArtWidth, stageArtHeight}));
+  const Vec2 art = size.x > 0 && size.y > 0 ? size : Vec2{stageArtWidth, stageArtHeight};
+  stageRect->SetScale(CoverSize(art, &GetNode()).x / art.x);
 }
 
 void StagePanel::PlayEntrance() {

@@ -26,7 +26,4 @@ class StagePanel : public UIBase {
   float entranceDuration = 0.35f;
 };
 
-// The factor by which something of that size covers the panel.
-float CoverScale(const Node& panel, Vec2 size);
-
 }  // namespace sixfold
