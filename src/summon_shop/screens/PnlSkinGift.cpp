@@ -230,7 +230,9 @@ Task<> PnlSkinGift::OnRedeemSuccess() {
     SetOverlayTextVisible(false);
     co_await PlayRecruitReveal();
   } else {
-    co_await PnlItemGain::ShowAndWait(RewardsOf(*gift, result));
+    const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
+    popup->Show(RewardsOf(*gift, result));  // also without rewards: it fades out at once
+    co_await Until([popup] { return !popup; });
   }
   if (Destroyed()) co_return;
 

@@ -128,9 +128,9 @@ void PnlSummonChaos::OnBtnBackClick() {
   Show(btnBack, false);
   Show(imgConstellation, false);
   for (const Ref<CelSummonStar>& star : starCells) star->ResetToEmpty();
-  if (rawBgVideo && rawBgVideo->IsPrepared()) {
+  if (rawBgVideo) {
     rawBgVideo->Player().SetMuted(false);
-    rawBgVideo->Player().Play();
+    if (rawBgVideo->IsPrepared()) rawBgVideo->Player().Play();
   }
   EndFlow();
 }
