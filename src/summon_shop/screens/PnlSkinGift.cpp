@@ -11,6 +11,7 @@
 #include "shell/screens/PnlItemGain.h"
 #include "shell/ui/CoverSize.h"
 #include "shell/ui/OptionalParts.h"
+#include "shell/ui/PanelEffects.h"
 #include "shell/ui/UIEventManager.h"
 #include "shell/ui/VideoSurface.h"
 #include "summon_shop/SkinGiftSystem.h"
@@ -75,7 +76,7 @@ bool PnlSkinGift::Load(const std::string& giftId) {
   SetControlsInteractable(false);
   SetOverlayTextVisible(false);
   Show(imgStatic, false);
-  FadeIn();
+  if (canvasGroup) effects::FadeIn(canvasGroup, entranceDuration);
   SkinGiftSystem::MarkOpened(giftId);
   return true;
 }
@@ -92,12 +93,6 @@ void PnlSkinGift::PreloadStaticInfo() {
     ShowText(txtChaosCrystalAmount, Format("赠送混沌水晶x{0}", gift->bonusChaosCrystal));
   }
   sloganLoaded = ShowPicture(imgSlogan, gift->sloganSpritePath);
-}
-
-void PnlSkinGift::FadeIn() {
-  if (!canvasGroup) return;
-  canvasGroup->SetAlpha(0);
-  Tweens::Alpha(canvasGroup.Get(), 1, entranceDuration);
 }
 
 Routine PnlSkinGift::Introduce(bool firstTime) {

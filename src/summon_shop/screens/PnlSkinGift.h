@@ -31,7 +31,6 @@ class PnlSkinGift : public UIBase {
  private:
   bool Load(const std::string& giftId);  // false: the gift is unknown, and the panel has closed
   void PreloadStaticInfo();
-  void FadeIn();
   Routine Introduce(bool firstTime);
   void SetControlsInteractable(bool on);
   void SetOverlayTextVisible(bool visible);

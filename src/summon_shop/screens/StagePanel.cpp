@@ -1,8 +1,7 @@
 #include "summon_shop/screens/StagePanel.h"
 
-#include "engine/tween/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "shell/ui/CoverSize.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
@@ -21,9 +20,7 @@ void StagePanel::FitStage() {
 }
 
 void StagePanel::PlayEntrance() {
-  if (!canvasGroup) return;
-  canvasGroup->SetAlpha(0);
-  Tweens::Alpha(canvasGroup.Get(), 1, entranceDuration);
+  if (canvasGroup) effects::FadeIn(canvasGroup, entranceDuration);
 }
 
 }  // namespace sixfold
