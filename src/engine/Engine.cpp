@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/assets/Template.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Painter.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/platform/Http.h"
@@ -30,6 +31,7 @@ void KeepFreedMemory() {
 struct Engine::Systems {
   Painter painter;
   Renderer renderer;
+  Bitmap readBack;
 };
 
 Engine::Engine(const WindowOptions& options)
@@ -61,6 +63,8 @@ Engine::~Engine() {
   InputField::SetKeyboard(nullptr);
   current_ = nullptr;
 }
+
+Renderer& Engine::GetRenderer() { return systems_->renderer; }
 
 void Engine::Frame(double seconds) { world_.Step(seconds); }
 
@@ -119,20 +123,33 @@ void Engine::ReadWindow() {
   }
 }
 
-void Engine::Draw() {
-  MediaSystem::ShowPictures();
+bool Engine::Paint(bool onGraphicsChip, bool onlyIfChanged) {
   Painter& painter = systems_->painter;
-  painter.Begin(window_->Frame(), window_->CanvasToPixels());
+  if (onGraphicsChip) {
+    painter.Begin(*window_->Device(), window_->CanvasToPixels());
+  } else {
+    Bitmap& frame = window_->Frame();
+    painter.Begin(frame, window_->CanvasToPixels());
+  }
   painter.Clear(kBlack);
   systems_->renderer.Draw(world_, painter);
-  painter.End();
-  window_->Present();
+  return painter.End(onlyIfChanged);
+}
+
+void Engine::Draw() {
+  MediaSystem::ShowPictures();
+  const bool onGraphicsChip = window_->Device();
+  if (Paint(onGraphicsChip, window_->ShowsLastFrame())) window_->Present();
 }
 
 const Bitmap& Engine::DrawNow() {
   RunMarkedLayout();
-  Draw();
-  return LastFrame();
+  MediaSystem::ShowPictures();
+  GraphicsDevice* device = window_->Device();
+  Paint(device, false);
+  if (device) systems_->readBack = device->Read();
+  window_->Present();
+  return device ? systems_->readBack : LastFrame();
 }
 
 }  // namespace sixfold

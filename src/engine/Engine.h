@@ -10,6 +10,8 @@
 
 namespace sixfold {
 
+class Renderer;
+
 class Engine {
  public:
   explicit Engine(const WindowOptions& options);
@@ -23,6 +25,8 @@ class Engine {
   void Quit() { quitting_ = true; }
   bool Quitting() const { return quitting_; }
 
+  Window& GetWindow() { return *window_; }
+  Renderer& GetRenderer();
   World& GetWorld() { return world_; }
   PointerSystem& Pointers() { return *pointers_; }
 
@@ -36,6 +40,7 @@ class Engine {
   struct Systems;
   void ReadWindow();
   void Draw();
+  bool Paint(bool onGraphicsChip, bool onlyIfChanged);  // false if nothing was painted
   static inline Engine* current_ = nullptr;
   World world_;
   std::unique_ptr<Window> window_;

@@ -30,14 +30,19 @@ void TestGame::MarkTutorialDone() {
   for (const char* story : {"Story8Cutscene", "Story20Cutscene"}) player.MarkGuideCompleted(story);
 }
 
-TestGame::TestGame(Start start, Tutorial tutorial) {
+static WindowOptions NoWindow() {
+  WindowOptions options{.headless = true};
+  if (std::getenv("SIXFOLD_SMALL")) options.width = 327, options.height = 728;  // a small laptop
+  return options;
+}
+
+TestGame::TestGame(Start start, Tutorial tutorial) : TestGame(NoWindow(), start, tutorial) {}
+
+TestGame::TestGame(const WindowOptions& window, Start start, Tutorial tutorial) {
   Log::SetQuiet(true);
   Log::Clear();
   GameManager::SetQuitting(false);
-  WindowOptions options;
-  options.headless = true;
-  if (std::getenv("SIXFOLD_SMALL")) options.width = 327, options.height = 728;  // a small laptop
-  engine_ = std::make_unique<Engine>(options);
+  engine_ = std::make_unique<Engine>(window);
   engine_->SetDrawing(false);
   if (start == Start::Launched) {
     const bool isBenchmark = !testing::UnitTest::GetInstance()->current_test_info();

@@ -22,6 +22,9 @@ class TestGame {
   // them interrupts the test.
   enum class Tutorial { Done, Pending };
   explicit TestGame(Start start = Start::Launched, Tutorial tutorial = Tutorial::Done);
+  // With a real window, on a VirtualDisplay.
+  explicit TestGame(const sixfold::WindowOptions& window, Start start = Start::Launched,
+                    Tutorial tutorial = Tutorial::Done);
   ~TestGame();                     // fails the test when an error was logged that it did not expect
   static void MarkTutorialDone();  // again, for a test that replaces the player's record
 

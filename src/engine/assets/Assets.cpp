@@ -20,7 +20,7 @@ std::unordered_map<std::string, std::unique_ptr<Asset>>& Loaded() {
 }
 
 std::vector<std::string>& Roots() {
-  static auto* roots = new std::vector<std::string>{SourceAssetRoot(), MadeAssetRoot()};
+  static auto* roots = new std::vector<std::string>(FindAssetRoots());
   return *roots;
 }
 

@@ -220,15 +220,19 @@ void PaintTriangle(const Command& c, const Triangle& t, const Canvas& target, Pi
 
 }  // namespace
 
+// An outline fades with its text.
+uint32_t TextColors::Of(const TextMark& mark) const {
+  const Color faded = tint.WithAlpha(tint.a * text.a);
+  return ToPixel(mark.ownColor ? mark.color * faded : mark.outline ? outline * faded : text * tint);
+}
+
 void PaintMarks(const Canvas& target, const PixelRect& box, int x, int y, std::span<const TextMark> marks,
                 const TextColors& colors) {
-  const Color faded = colors.tint.WithAlpha(colors.tint.a * colors.text.a);
-  const uint32_t text = ToPixel(colors.text * colors.tint), outline = ToPixel(colors.outline * faded);
   for (const TextMark& mark : marks) {
     const int left = x + mark.x, top = y + mark.y;
     const PixelRect area = box.Cut({left, top, left + mark.width, top + mark.height});
     if (area.Empty()) continue;
-    const uint32_t color = mark.ownColor ? ToPixel(mark.color * faded) : mark.outline ? outline : text;
+    const uint32_t color = colors.Of(mark);
     if (!mark.coverage) {
       for (int row = area.top; row < area.bottom; ++row) FillRow(target.Row(row) + area.left, area.Width(), color);
       continue;
@@ -328,6 +332,7 @@ class Band {
         PaintMarks(to, area, c.x, c.y, std::span(commands_.marks).subspan(text.first, text.count), text.colors);
         break;
       }
+      case Command::Video:
       case Command::BeginMask:
       case Command::EndMask:
         break;

@@ -25,26 +25,32 @@ struct TextMark {
   bool outline = false;
   bool ownColor = false;  // else the text's
   Color color;
+  bool operator==(const TextMark&) const = default;
 };
 
 struct TextColors {
   Color text, outline, tint;  // the tint multiplies all; an outline fades with its text
+  uint32_t Of(const TextMark& mark) const;
+  bool operator==(const TextColors&) const = default;
 };
 
 // A polygon. A pixel is inside where a x + b y + c is positive for all `planes`, or for any of them if `joined`.
 struct Shape {
   struct Plane {
     float a, b, c;
+    bool operator==(const Plane&) const = default;
   };
-  Plane planes[4];
+  Plane planes[4] = {};
   int count = 0;
   bool joined = false;
+  bool operator==(const Shape&) const = default;
 };
 
 struct Triangle {
   struct Edge {
     float a, b, c;
     bool soft, flipped;  // soft edges are the mesh's outline; others border another triangle
+    bool operator==(const Edge&) const = default;
   };
   PixelRect box;
   Edge edges[3];
@@ -53,9 +59,11 @@ struct Triangle {
   struct Slope {
     float start, x, y;
     float At(float dx, float dy) const { return start + x * dx + y * dy; }
+    bool operator==(const Slope&) const = default;
   };
   Slope color[4];
-  Slope u, v, w;  // of the texture, divided by depth
+  Slope u{}, v{}, w{};  // of the texture, divided by depth
+  bool operator==(const Triangle&) const = default;
 };
 
 enum class Look : uint8_t { Plain, Tinted, Flat };  // a picture unchanged, multiplied by a colour, or as a silhouette
@@ -70,6 +78,7 @@ struct Command {
     Edged,    // a shape in one colour
     Mesh,
     Text,
+    Video,  // for the graphics chip only
     BeginMask,
     EndMask
   };
@@ -81,11 +90,23 @@ struct Command {
   int x = 0, y = 0;              // of the print or text, in pixels
   uint8_t partX = 0, partY = 0;  // and 16ths of a pixel
   int first = 0, count = 0;      // a range of placements, shapes, triangles, texts or masks
+  bool operator==(const Command&) const = default;
 };
 
 struct TextInk {
   size_t first = 0, count = 0;  // of its marks
   TextColors colors;
+  bool operator==(const TextInk&) const = default;
+};
+
+struct VideoQuad {
+  const VideoPicture* picture = nullptr;
+  uint64_t textureId = 0;
+  uint32_t version = 0;
+  Rect part, rect;  // of the picture, and where it goes in the space that `toPixels` maps
+  Transform2D toPixels;
+  Color color;
+  bool operator==(const VideoQuad&) const = default;
 };
 
 struct Commands {
@@ -93,6 +114,7 @@ struct Commands {
   std::vector<Transform2D> placements;  // from target pixels to a print's
   std::vector<Shape> shapes;
   std::vector<Triangle> triangles;
+  std::vector<VideoQuad> videos;
   std::vector<TextInk> texts;
   std::vector<TextMark> marks;
   std::vector<std::shared_ptr<const Print>> textPictures;  // keeps them alive until the next frame
@@ -100,8 +122,9 @@ struct Commands {
 
   void Clear() {
     list.clear(), placements.clear(), shapes.clear(), triangles.clear(), masks.clear();
-    texts.clear(), marks.clear(), textPictures.clear();
+    videos.clear(), texts.clear(), marks.clear(), textPictures.clear();
   }
+  bool operator==(const Commands&) const = default;
 };
 
 // The working memory of one band, kept from frame to frame. It belongs to the band, not to the thread: bands go to

@@ -41,8 +41,7 @@ FontStore& FontStore::Get() {
   return *store;
 }
 
-FontStore::FontStore()
-    : folders_{"Assets/Fonts", "/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/lxgw-wenkai"} {
+FontStore::FontStore() : folders_{"/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/lxgw-wenkai"} {
   FT_Init_FreeType(&library_);
   for (auto& pages : pages_) pages.resize(0x110000 >> 8);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <thread>
 
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Recorder.h"
 
 namespace sixfold {
@@ -20,38 +21,62 @@ using namespace raster;
 
 struct Painter::Body : Recorder {
   using Recorder::Recorder;
+
+  void Begin(const PixelRect& targetArea, const Transform2D& canvasToPixels) {
+    toPixels = canvasToPixels;
+    scale = std::sqrt(std::fabs(canvasToPixels.Determinant()));
+    takesVideos = device != nullptr;
+    commands.Clear();
+    clips.assign(1, {targetArea});
+    PictureStore::Get().NextFrame(scale);
+    FontStore::Get().NextFrame();
+  }
+
+  void PaintBands() {
+    const Canvas canvas{bitmap->Row(0), bitmap->Stride()};
+    const int count = (bitmap->Height() + kBandHeight - 1) / kBandHeight;
+    bands.resize(size_t(count));
+    workers.Run(count, [&](int band) {
+      const int top = band * kBandHeight;
+      PaintBand(commands, canvas, bitmap->Width(), top, std::min(top + kBandHeight, bitmap->Height()),
+                bands[size_t(band)]);
+    });
+  }
+
+  Bitmap* bitmap = nullptr;  // one of these two is the target
+  GraphicsDevice* device = nullptr;
   std::vector<BandScratch> bands;
+  Commands lastCommands;  // for comparing only: their pointers may dangle
+  uint32_t lastFontGeneration = 0;
 };
 
 Painter::Painter(int threads) : body_(std::make_unique<Body>(threads > 0 ? threads : HelpfulThreads())) {}
 Painter::~Painter() = default;
 
 void Painter::Begin(Bitmap& target, const Transform2D& canvasToPixels) {
-  body_->target = &target;
-  body_->toPixels = canvasToPixels;
-  body_->scale = std::sqrt(std::fabs(canvasToPixels.Determinant()));
-  body_->commands.Clear();
-  body_->clips.assign(1, {{0, 0, target.Width(), target.Height()}});
-  PictureStore::Get().NextFrame(body_->scale);
-  FontStore::Get().NextFrame();
+  body_->bitmap = &target, body_->device = nullptr;
+  body_->Begin({0, 0, target.Width(), target.Height()}, canvasToPixels);
 }
 
-void Painter::End() {
-  while (body_->clips.size() > 1) body_->EndClip();
-  PictureStore::Get().MakeWanted(body_->workers);
-  Bitmap& target = *body_->target;
-  const Canvas canvas{target.Row(0), target.Stride()};
-  const int bands = (target.Height() + kBandHeight - 1) / kBandHeight;
-  body_->bands.resize(size_t(bands));
-  body_->workers.Run(bands, [&](int band) {
-    const int top = band * kBandHeight;
-    PaintBand(body_->commands, canvas, target.Width(), top, std::min(top + kBandHeight, target.Height()),
-              body_->bands[size_t(band)]);
-  });
+void Painter::Begin(GraphicsDevice& target, const Transform2D& canvasToPixels) {
+  body_->bitmap = nullptr, body_->device = &target;
+  body_->Begin(target.Area(), canvasToPixels);
+}
+
+bool Painter::End(bool targetShowsLastFrame) {
+  Body& body = *body_;
+  while (body.clips.size() > 1) body.EndClip();
+  const bool newPrints = PictureStore::Get().MakeWanted(body.workers);
+  const uint32_t fonts = FontStore::Get().Generation();
+  const bool newGlyphs = std::exchange(body.lastFontGeneration, fonts) != fonts;
+  if (targetShowsLastFrame && !newPrints && !newGlyphs && body.commands == body.lastCommands) return false;
+  body.device ? body.device->Paint(body.commands) : body.PaintBands();
+  body.lastCommands = body.commands;
+  return true;
 }
 
 void Painter::Clear(Color color) {
-  const PixelRect all{0, 0, body_->target->Width(), body_->target->Height()};
+  const PixelRect all = body_->clips.front().box;
   if (all.Empty()) return;
   body_->Add(Command::Clear, all).color = ToPixel(color);
 }

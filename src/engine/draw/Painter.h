@@ -10,6 +10,7 @@
 
 namespace sixfold {
 
+class GraphicsDevice;
 class Texture;
 class TextLayout;
 
@@ -47,7 +48,9 @@ class Painter {
   Painter& operator=(const Painter&) = delete;
 
   void Begin(Bitmap& target, const Transform2D& canvasToPixels);
-  void End();
+  void Begin(GraphicsDevice& target, const Transform2D& canvasToPixels);  // the graphics chip paints instead
+  // With `targetShowsLastFrame`, a frame that equals the last one is not painted again, and the result is false.
+  bool End(bool targetShowsLastFrame = false);
 
   void Clear(Color color);  // the whole target
   void FillRect(const Transform2D& transform, Rect rect, Color color, bool moving = false);

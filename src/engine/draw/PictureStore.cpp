@@ -125,8 +125,8 @@ void PictureStore::ReadWanted(Workers& workers) {
   }
 }
 
-void PictureStore::MakeWanted(Workers& workers) {
-  if (jobs_.empty()) return;
+bool PictureStore::MakeWanted(Workers& workers) {
+  if (jobs_.empty()) return false;
   ReadWanted(workers);
   pieces_.clear();
   for (size_t i = 0; i < jobs_.size(); ++i) {
@@ -141,6 +141,7 @@ void PictureStore::MakeWanted(Workers& workers) {
   });
   for (const Job& job : jobs_) job.kept->print.MeasureSolid();
   jobs_.clear();
+  return true;
 }
 
 void PictureStore::MakeRows(const Job& job, int begin, int end) const {

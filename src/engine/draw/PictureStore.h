@@ -37,6 +37,8 @@ struct Texture::Body {
     bool wanted = false, read = false;  // `read`: loading was attempted
   };
 
+  static inline uint64_t lastId = 0;
+  const uint64_t id = ++lastId;
   Vec2 size;
   std::string path;
   Source whole, half;
@@ -60,7 +62,7 @@ class PictureStore {
   // The print, which may still have to be made by MakeWanted.
   const Print* Want(Texture::Body& body, const PrintForm& form);
   const Print* FindMade(Texture::Body& body, const PrintForm& form);  // null if it hasn't been made yet
-  void MakeWanted(Workers& workers);
+  bool MakeWanted(Workers& workers);                                  // false if no print had to be made
 
   void Read(Texture::Body& body, Texture::Body::Source& source) const;
 

@@ -107,6 +107,7 @@ void Print::MeasureRows(int begin, int end) {
 }
 
 void Print::MeasureSolid() {
+  ++version_;
   solid_ = {};
   const int middle = height_ / 2;
   // From the middle row outwards; narrower rows are taken in as long as the area grows.

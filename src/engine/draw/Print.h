@@ -39,6 +39,8 @@ class Print {
   int Width() const { return width_; }
   int Height() const { return height_; }
   int Stride() const { return stride_; }
+  uint64_t Id() const { return id_; }            // never used again, unlike its address
+  uint32_t Version() const { return version_; }  // counts the calls of MeasureSolid
   // A transparent pixel surrounds the picture, so that sampling between pixels needs no care at the edges, and rows may
   // be read three pixels too far.
   uint32_t* Row(int y) { return pixels_.get() + ptrdiff_t(y + 1) * stride_ + 1; }
@@ -56,6 +58,9 @@ class Print {
   PixelMemory<uint32_t> pixels_;
   std::vector<RowSpan> spans_;
   PixelRect solid_;
+  static inline uint64_t lastId_ = 0;
+  uint64_t id_ = ++lastId_;
+  uint32_t version_ = 0;
 };
 
 // A part of a picture, in fractional pixels from its top left corner.

@@ -43,7 +43,7 @@ struct Recorder {
   std::vector<Clip> clips;
   std::vector<Vec2> meshPoints;
   std::vector<MeshEdge> meshEdges;
-  Bitmap* target = nullptr;
+  bool takesVideos = false;  // as they are; otherwise each picture of a video becomes a print
   Transform2D toPixels;
   float scale = 1;  // pixels for each canvas unit
 

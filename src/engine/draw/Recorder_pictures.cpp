@@ -56,6 +56,14 @@ void Recorder::Picture(Texture::Body& texture, Rect part, Border border, const T
     return;
   }
 
+  const VideoPicture& video = texture.video;
+  // SDL has no conversion for full-range BT.709.
+  if (takesVideos && video.y && border.None() && !paint.flat && !(video.fullRange && video.wideGamut)) {
+    Add(Command::Video, Visible(Around(bounds))).first = int(commands.videos.size());
+    commands.videos.push_back({&video, texture.id, texture.version, part, rect, m, paint.color});
+    return;
+  }
+
   PictureStore& store = PictureStore::Get();
   PrintForm form{.part = part, .border = border};
   const PixelRect snapped = Snapped(bounds);

@@ -6,8 +6,11 @@
 #include <cmath>
 #include <csignal>
 #include <cstring>
+#include <filesystem>
+#include <stdexcept>
 
 #include "engine/core/Log.h"
+#include "engine/draw/GraphicsDevice.h"
 
 namespace sixfold {
 namespace {
@@ -65,18 +68,27 @@ void FitScreen(int& width, int& height) {
   width = int(float(width) * fit), height = int(float(height) * fit);
 }
 
+// Loading OpenGL takes longer than the rest of the start, so it is not tried on a Linux without a graphics device.
+bool MayHaveGraphicsChip() {
+  if (std::strcmp(SDL_GetPlatform(), "Linux") != 0) return true;
+  std::error_code error;
+  return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                             [&](const char* device) { return std::filesystem::exists(device, error); });
+}
+
 }  // namespace
 
 struct Window::Body {
   Vec2 canvas;
   SDL_Window* window = nullptr;
   SDL_Surface* surface = nullptr;
+  std::unique_ptr<GraphicsDevice> device;
   Bitmap frame;
   bool direct = false;  // the frame is the window's own memory
-  bool hidden = false, typing = false;
+  bool hidden = false, typing = false, showsLastFrame = false;
 
-  int Width() const { return frame.Width(); }
-  int Height() const { return frame.Height(); }
+  int Width() const { return device ? device->Area().Width() : frame.Width(); }
+  int Height() const { return device ? device->Area().Height() : frame.Height(); }
   float Scale() const { return std::min(float(Width()) / canvas.x, float(Height()) / canvas.y); }
 
   void Open(const WindowOptions& options) {
@@ -85,6 +97,11 @@ struct Window::Body {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
+    if (!SDL_getenv("SDL_VIDEODRIVER") && std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) {
+      Close();  // SDL's last resort shows nothing
+      SDL_SetError("no display was found");
+      return;
+    }
     // Where the system takes finished pixels, that is quicker than any way through a graphics library.
     const char* driver = SDL_GetCurrentVideoDriver();
     if (driver && (std::strcmp(driver, "x11") == 0 || std::strcmp(driver, "windows") == 0))
@@ -93,7 +110,11 @@ struct Window::Body {
     FitScreen(width, height);
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (window && TakeSurface()) {
+    const bool forced = options.painter == PainterChoice::Gpu;
+    if (window && (forced || (options.painter == PainterChoice::Automatic && MayHaveGraphicsChip())))
+      device = GraphicsDevice::Open(window, forced);
+    if (window && forced && !device) Log::Warning("The graphics chip cannot be used; the processor paints");
+    if (window && (device || TakeSurface())) {
       SDL_SetWindowMinimumSize(window, width / 3, height / 3);
       SDL_StopTextInput();
       return;
@@ -102,12 +123,14 @@ struct Window::Body {
   }
 
   void Close() {
+    device.reset();
     if (window) SDL_DestroyWindow(window);
     window = nullptr, surface = nullptr;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
   bool TakeSurface() {
+    if (device) return false;
     SDL_Surface* now = SDL_GetWindowSurface(window);
     if (!now) return false;
     const uint32_t format = now->format->format;
@@ -120,18 +143,22 @@ struct Window::Body {
     return true;
   }
 
-  void PaintBars() {
+  raster::PixelRect CanvasArea() const {
     const float scale = Scale();
     const int wide = int(std::lround(canvas.x * scale)), high = int(std::lround(canvas.y * scale));
-    const int left = (Width() - wide) / 2, top = (Height() - high) / 2;
+    return raster::PixelRect{0, 0, wide, high}.Moved((Width() - wide) / 2, (Height() - high) / 2);
+  }
+
+  void PaintBars() {
+    const auto [left, top, right, bottom] = CanvasArea();
     const uint32_t black = ToPixel(kBlack);
     for (int y = 0; y < Height(); ++y) {
       uint32_t* row = frame.Row(y);
-      if (y < top || y >= top + high) {
+      if (y < top || y >= bottom) {
         std::fill_n(row, Width(), black);
-      } else if (wide < Width()) {
+      } else {
         std::fill_n(row, left, black);
-        std::fill(row + left + wide, row + Width(), black);
+        std::fill(row + right, row + Width(), black);
       }
     }
   }
@@ -178,6 +205,11 @@ struct Window::Body {
         return TranslateKey(from.key.keysym, to);
       case SDL_WINDOWEVENT:
         return TranslateWindow(from.window.event, to);
+      case SDL_RENDER_TARGETS_RESET:
+      case SDL_RENDER_DEVICE_RESET:
+        if (device) device->ForgetTextures();
+        showsLastFrame = false;
+        return false;
       case SDL_APP_WILLENTERBACKGROUND:
         return SetHidden(true, to);
       case SDL_APP_DIDENTERFOREGROUND:
@@ -205,6 +237,7 @@ struct Window::Body {
   }
 
   bool TranslateWindow(uint8_t event, WindowEvent& to) {
+    showsLastFrame = false;
     switch (event) {
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         TakeSurface();
@@ -225,6 +258,7 @@ struct Window::Body {
   bool SetHidden(bool now, WindowEvent& to) {
     if (hidden == now) return false;
     hidden = now;
+    showsLastFrame = false;
     to.kind = now ? WindowEvent::Hidden : WindowEvent::Shown;
     return true;
   }
@@ -234,7 +268,7 @@ Window::Window(const WindowOptions& options) : body_(std::make_unique<Body>()) {
   body_->canvas = options.canvas;
   if (!options.headless) {
     body_->Open(options);
-    if (!body_->window) Log::Warning(std::string("No window, the game runs without one: ") + SDL_GetError());
+    if (!body_->window) throw std::runtime_error(std::string("Cannot open a window: ") + SDL_GetError());
   }
   if (!body_->window) body_->frame = Bitmap(options.width, options.height);
   quitAsked = 0;
@@ -268,14 +302,33 @@ Bitmap& Window::Frame() {
   return body_->frame;
 }
 
+GraphicsDevice* Window::Device() {
+  if (body_->device && body_->device->Broken()) {
+    Log::Warning("The graphics chip fails; the processor paints from now on");
+    body_->device.reset();
+    body_->TakeSurface();
+    body_->showsLastFrame = false;
+  }
+  return body_->device.get();
+}
+
+bool Window::ShowsLastFrame() const { return body_->showsLastFrame; }
+
 Transform2D Window::CanvasToPixels() const {
   const float scale = body_->Scale();
   return {scale, 0, 0, -scale, float(body_->Width()) / 2, float(body_->Height()) / 2};
 }
 
 void Window::Present() {
+  if (GraphicsDevice* device = body_->device.get()) {
+    device->BlackenOutside(body_->CanvasArea());
+    body_->showsLastFrame = device->Present();
+    return;
+  }
+  body_->showsLastFrame = true;
   body_->PaintBars();
   if (!body_->window) return;
+  if (!body_->surface) return;
   if (!body_->direct)
     SDL_ConvertPixels(body_->Width(), body_->Height(), SDL_PIXELFORMAT_ARGB8888, body_->frame.Row(0),
                       body_->frame.Stride() * 4, body_->surface->format->format, body_->surface->pixels,
@@ -284,6 +337,7 @@ void Window::Present() {
 }
 
 void Window::Resize(int width, int height) {
+  body_->showsLastFrame = false;
   if (body_->window)
     SDL_SetWindowSize(body_->window, width, height);
   else

@@ -9,6 +9,8 @@
 
 namespace sixfold {
 
+class GraphicsDevice;
+
 enum class InputKey : unsigned char {
   None,
   Backspace,
@@ -44,16 +46,21 @@ struct WindowEvent {
   std::string text;
 };
 
+// Who paints. Automatic: the graphics chip if there is a real one. Gpu also accepts OpenGL in software. Either falls
+// back to the processor if the chip's renderer cannot start.
+enum class PainterChoice : unsigned char { Automatic, Cpu, Gpu };
+
 struct WindowOptions {
   std::string title;
   int width = 504, height = 1120;
   Vec2 canvas{1260, 2800};
   bool headless = false;
+  PainterChoice painter = PainterChoice::Automatic;
 };
 
 class Window {
  public:
-  explicit Window(const WindowOptions& options);  // falls back to headless, with a warning, where no window can open
+  explicit Window(const WindowOptions& options);  // throws std::runtime_error if there is no display
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
@@ -63,8 +70,10 @@ class Window {
 
   // The pixels of the next frame, with the canvas's place in them. Valid until Present, Next or Resize.
   Bitmap& Frame();
+  GraphicsDevice* Device();  // null if the processor paints; otherwise paint on this, not on Frame
   Transform2D CanvasToPixels() const;
-  void Present();  // paints the bars and shows the frame
+  bool ShowsLastFrame() const;  // false before the first frame, and after it was uncovered, resized or lost
+  void Present();               // paints the bars and shows the frame
 
   void Resize(int width, int height);
   void StartTextInput(Rect field);  // the area that the input method must not cover, in canvas units
