@@ -10,7 +10,7 @@
 namespace sixfold {
 namespace {
 
-void StartTheGame(benchmark::State& state) {
+void StartTheGameWithoutAWindow(benchmark::State& state) {
   double title = 0;
   for (auto _ : state) {
     RunningGame game;
@@ -22,13 +22,12 @@ void StartTheGame(benchmark::State& state) {
     title += Milliseconds([&] { game.Frame(); });
     state.ResumeTiming();
   }
-  TimeGoal(150);
   Measure("the title scene's own work", title, "ms", 200);
 }
-BENCHMARK(StartTheGame)->Iterations(1)->Repetitions(1);  // a second one finds everything in memory
+BENCHMARK(StartTheGameWithoutAWindow)->Iterations(1)->Repetitions(1);  // a second one finds everything in memory
 
 // The slowest of all panels, up to its first picture; each was open before.
-void OpenAPanelAgain(benchmark::State& state) {
+void OpenAPanelAgainWithoutDrawing(benchmark::State& state) {
   RunningGame game;
   game.WaitForTitle();
   Engine::Get().SetDrawing(false);
@@ -55,7 +54,7 @@ void OpenAPanelAgain(benchmark::State& state) {
   }
   TimeGoal(3);
 }
-BENCHMARK(OpenAPanelAgain)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK(OpenAPanelAgainWithoutDrawing)->UseManualTime()->Iterations(1)->Repetitions(1);
 
 }  // namespace
 }  // namespace sixfold

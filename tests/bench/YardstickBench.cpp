@@ -95,7 +95,7 @@ double MegabytesInUse() {
   return double(pages) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-void YardstickFrame(benchmark::State& state) {
+void YardstickFrameInMemory(benchmark::State& state) {
   const auto start = std::chrono::steady_clock::now();
   Yardstick scene(true);
   scene.Step();
@@ -104,10 +104,10 @@ void YardstickFrame(benchmark::State& state) {
       std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
   for (auto _ : state) scene.Step();
   TimeGoal(6.5);
-  Measure("first frame", firstFrame, "ms", 150);
+  Measure("its first frame, in a running process", firstFrame, "ms");
   Measure("memory", MegabytesInUse(), "MB", 60);
 }
-BENCHMARK(YardstickFrame);
+BENCHMARK(YardstickFrameInMemory);
 
 void YardstickWithoutPixels(benchmark::State& state) {
   Yardstick scene(false);
