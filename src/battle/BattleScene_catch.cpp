@@ -1,6 +1,7 @@
 // Catching enemies.
 #include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
+#include "battle/CatchRate.h"
 #include "battle/FightWatch.h"
 #include "battle_ui/PnlBattle.h"
 #include "data/DataManager.h"
@@ -36,16 +37,7 @@ struct CatchRune {
 }  // namespace
 
 int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData* catcher) const {
-  constexpr float kBaseRate = 20, kPerHigherLevel = 10, kPerLowerLevel = 20;  // the player's against the target's
-  constexpr float kLuckMaxBonus = 20, kLuckHalf = 100;
-  const float levels = float(Player().PlayerLevel() - target.Level());
-  const CharacterAttributes& battle = target.BattleAttributes();
-  const float hpRatio = float(battle.Hp()) / float(std::max(1, battle.MaxHp()));
-  float rate = kBaseRate + levels * (levels < 0 ? kPerLowerLevel : kPerHigherLevel) +
-               (1 - std::clamp(hpRatio, 0.0f, 1.0f)) * 100;
-  const float luck = catcher ? float(catcher->BattleAttributes().Luck()) : 0;
-  if (luck >= 1) rate += luck * kLuckMaxBonus / (luck + kLuckHalf);
-  return std::clamp(RoundToInt(rate), 0, 100);
+  return CatchRate::Percent(Player().PlayerLevel(), target, catcher);
 }
 
 // The first one always succeeds.

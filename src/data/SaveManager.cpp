@@ -178,6 +178,7 @@ void SaveManager::EndFrame() {
 void SaveManager::FlushIfDirty() {
   // The prologue's borrowed party is never saved. A mark from before it waits until it is over.
   if (!dirty || DataManager::GetExploreData().isPrologueActive) return;
+  if (const SlimeRunState* run = SlimeAdventureSystem::LiveRun(); run && run->HoldsSave) return;
   dirty = false;
   const bool knownToFail = failed;
   const Written written = WriteSave();

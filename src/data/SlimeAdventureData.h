@@ -51,6 +51,8 @@ struct SlimeRunState {
   GridPos PlayerPos;
   std::optional<GridPos> PendingStep, PendingStepFrom;
   bool SpringPoisoned = false;  // the next spring has no effect
+  // Not saved. While it is set nothing is written, because a save would lose what the player has yet to pick.
+  bool HoldsSave = false;
 
   std::vector<std::string> AllMemberIds() const;  // front, then back
   SlimeRunSave ToSave() const;

@@ -11,9 +11,13 @@ struct ActivityConfig;
 
 class ActivitySystem {
  public:
-  static bool IsEntranceVisible(const ActivityConfig& config);
-  static ActivityPhase GetPhase(const ActivityConfig& config,
-                                std::optional<int> dayStamp);  // NotStarted on an unknown day
+  static constexpr const char* kSlimeAdventureId = "SlimeAdventure";
+
+  static bool IsLevelUnlocked(const ActivityConfig* config);
+  // NotStarted without a configuration or on an unknown day.
+  static ActivityPhase GetPhase(const ActivityConfig* config, std::optional<int> dayStamp);
+  // Also visible without network time, so that a press can tell the player why the activity does not open.
+  static bool IsEntranceVisible(const ActivityConfig* config);
   static Task<std::optional<ActivityPhase>> TryEnterAsync(const ActivityConfig* config);  // none without network time
 };
 

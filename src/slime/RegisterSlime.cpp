@@ -1,7 +1,9 @@
 #include "slime/RegisterSlime.h"
 
+#include "slime/screens/PnlSlimeLevelUp.h"
+
 namespace sixfold {
 
-void RegisterSlimeClasses() {}
+void RegisterSlimeClasses() { RegisterClasses<PnlSlimeLevelUp>(); }
 
 }  // namespace sixfold

@@ -1,33 +1,197 @@
-// The slime adventure's runs.
+// The rules of the slime adventure's runs. The bodies:
+//   SlimeAdventureSystem.cpp          a run from its start to its end, and the enhancements
+//   SlimeAdventureSystem_map.cpp      the generated map and its enemies
+//   SlimeAdventureSystem_growth.cpp   aptitude, battle data, experience and level-up cards
+//   SlimeAdventureSystem_skills.cpp   absorbing and the skill vault
+//   SlimeAdventureSystem_tiles.cpp    chests, springs, points and the final boss
+//   SlimeAdventureSystem_events.cpp   the eight map events
+//
+// Slime states are stored by value, so the operations that wait for the player take ids and work on the current run.
 #pragma once
+#include <array>
 #include <memory>
+#include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "battle/ExpSystem.h"
+#include "data/CommittedRng.h"
+#include "data/LootEntry.h"
+#include "data/SlimeAdventureData.h"
 #include "engine/core/Flow.h"
+#include "explore/ExploreData.h"
 
 namespace sixfold {
 
 class Character;
-class CharacterData;
-struct SlimeState;
+class RandomSource;
+
+SIXFOLD_ENUM(SlimeEventType, RandomTeleport, MemberLevelUp, MemberLevelDown, PartyDamage, FreeSkillLearn,
+             MysteryMerchant, Gamble, PoisonedSpring)
+
+// One card of a level-up.
+struct LevelUpChoice {
+  AttributeKey Key = AttributeKey::Strength;
+  SoulGemRarity Rarity = SoulGemRarity::White;
+  int Value = 0;
+};
+
+struct SlimeExpGainResult {
+  std::string CharacterId;
+  int StartLevel = 0, EndLevel = 0, StartExp = 0, GainedExp = 0;
+  bool IsMaxLevel = false;
+  std::vector<ExpLevelStep> Steps;
+  std::vector<std::vector<LevelUpChoice>> PendingChoices;  // the cards of each level gained
+  std::vector<int> PendingChoiceLevels;                    // the level that each of them reached
+};
+
+struct SkillLearnResult {
+  bool NewSkillLearned = false;
+  bool AutoEquipped = false;  // it also went into a free skill slot
+  std::string SkillId;
+};
+
+struct ChestResult {
+  SoulGemRarity Tier = SoulGemRarity::White;
+  LootEntry Reward;
+};
 
 class SlimeAdventureSystem {
  public:
-  static void SyncRunFromLiveState();  // the run's record from the live map and party; before every save
-  static void SyncRunFormationFromSlots();
-  static void PromoteFinalBoss(Character* boss);
-  static int CalcAbsorbRate(const CharacterData& target, const CharacterData* absorber);  // percent
+  using Ids = std::vector<std::string>;
+  using Party = ExploreData::Party;
+  static constexpr int kRarityCount = 7;  // every table of rarities is in the order of SoulGemRarity
+  using RarityWeights = std::array<int, kRarityCount>;
+  static constexpr RarityWeights kRarityMultiplier = {100, 120, 140, 160, 180, 200, 220};  // percent
+  static constexpr int kMaxEnhanceLevel = 10;
+  static constexpr int kGambleStake = 100;
+  static constexpr const char* kNothingHappens = "似乎什么都没有发生。";
 
-  static std::vector<std::string> AllSlimeIds();
-  static std::shared_ptr<CharacterData> BuildCharacterData(const SlimeState& state);  // its uid is the slime's id
+  static const Ids& AllSlimeIds();
+  static bool IsSlime(std::string_view characterId);
+  static std::string NameOf(std::string_view characterId);  // the id when there is no configuration
 
-  // --- The way in and out
-  static bool ConsumeReopenPanel();
+  // --- A run
+  static Ids FirstRunFrontIds() { return {"GreenSlime", "RedSlime", "BlueSlime"}; }
+  static Ids FirstRunBackIds() { return {"LightSlime", "Slime", "PurpleSlime"}; }
+  static void StartNewRunAndEnter();
+  static void EnterRunSession(const SlimeRunState& run, bool freshMap);
+  static bool HasResumableRun();
   static bool ShouldResumeDirectly();
   static void ResumeRunAndEnter();
   static void ReturnToAdventureMap();
-  static Task<> FinishRunInteractive(bool cleared);  // asks what the slimes keep, then back to the town
+  static Task<> FinishRunInteractive(bool won);    // asks what the slimes keep, then goes to the town
+  static void EndRunAndReturnToTown(bool commit);  // does not switch the scene
+  static void SetReopenPanelPending() { reopenPanelPending = true; }
+  static bool ConsumeReopenPanel() { return std::exchange(reopenPanelPending, false); }
+
+  // --- Between the run's record and the live party
+  static SlimeRunState* LiveRun();     // the run that is being played; null in the town, a trial or the showdown
+  static void SyncRunFromLiveState();  // before every save
+  static void SyncRunFormationFromSlots(SlimeRunState& run, const Party& slots);
+  static void SyncTeamStatesFromSlots(SlimeRunState& run, const Party& slots);  // HP, SP and the formation
+  static void RebuildTeamSlots(const SlimeRunState& run, Party& slots);         // replaces the slots' objects
+
+  // --- Enhancements
+  static int GetEnhanceUpgradeCost(int currentLevel);
+  static bool TryUpgradeEnhance(SlimeEnhanceType type);
+
+  // --- The map
+  static ExploreMapData GenerateMap();
+  static Ids BuildEnemyPool();
+  static void SortPoolByExploreOrder(Ids& pool);
+  static ExploreMapData BuildConeMap(int width, int height, RandomSource& random, const Ids& enemyPool, int chestLevel);
+  static ExploreTileData BuildRandomTile(int row, RandomSource& random, const Ids& enemyPool, int chestLevel);
+  static ExploreTileData BuildBossTile();
+  static int CalcEnemyLevelByRow(int row);
+  static int GetEnemyCountByRow(int row);
+
+  // --- Aptitude and battle data
+  static int GetBaseAptitude(std::string_view characterId, AttributeKey key);
+  static int GetTotalAptitude(const SlimeState& state, AttributeKey key);
+  static int GetAptitudeBaselineSum(std::string_view characterId);
+  static int GetAptitudeSum(const SlimeState& state);
+  static int GetCertifiedRank(const SlimeState& state);
+  static std::string AttributeName(AttributeKey key);
+  static Ids BuildBattleSkillIds(const SlimeState& state);  // SP skills, then the slots
+  // Its uid is the slime's id unless another is given. Null for an unknown character.
+  static std::shared_ptr<CharacterData> BuildCharacterData(const SlimeState& state, std::string_view uidOverride = {});
+  static std::optional<Party> BuildFormationTeamSnapshot();  // of the committed slimes; none without a formation
+
+  // --- Experience and level-up cards
+  static CommittedRng GetLevelUpRng();
+  static float ExpMultiplierAt(int enhanceLevel);
+  // Raises the levels and rolls the cards; their bonuses come when the player picks.
+  static std::vector<SlimeExpGainResult> ApplyExpToTeam(SlimeRunState& run, const std::vector<EnemyExpDrop>& drops);
+  static std::vector<LevelUpChoice> RollLevelUpChoices(CommittedRng rng);
+  static SoulGemRarity RollLevelUpRarity(CommittedRng rng, int rareLevel);
+  static SoulGemRarity RollRarityCore(CommittedRng rng, int maxIndex, const RarityWeights& weights);
+  static int HighestUnlockedRarityIndex(int rareLevel);
+  static float RarityWeightAt(int index, int rareLevel);
+  static const RarityWeights& GetLevelUpRarityWeights(int rareLevel);
+  static std::array<float, kRarityCount> GetRarityChances(int rareLevel);
+  static float GetRarityChanceAtLeast(SoulGemRarity from, int rareLevel);
+  static int GetLevelUpChoiceValue(SoulGemRarity rarity);
+  static void ApplyLevelUpChoice(SlimeState& state, const LevelUpChoice& choice);
+  // For a member of the current run. The caller asks for the save.
+  static Task<> ShowLevelUpChoiceAndApply(std::string characterId, int displayLevel,
+                                          std::vector<LevelUpChoice> choices);
+
+  // --- Absorbing and the skill vault
+  static CommittedRng GetAbsorbRng();
+  static int CalcAbsorbRate(const CharacterData& target, const CharacterData* absorber);  // percent
+  static SkillLearnResult TryLearnSkillFromAbsorb(std::string_view targetCharacterId, std::string_view absorbingSlimeId,
+                                                  SlimeRunState* run);
+  static std::optional<LootEntry> BuildSkillLootEntry(std::string_view skillId, std::string_view learnedByFreeNote,
+                                                      std::string_view absorbedFromId, const SlimeRunState* run);
+  static int FindSkillSlot(const SlimeRunState* run, std::string_view skillId);  // -1: no member has it loaded
+  static void EnsureDefaultVaultSkills();
+  static Ids LearnableSkillsOf(std::string_view characterId);  // neither SP nor assist skills
+
+  // --- Chests, springs, points and the final boss
+  static CommittedRng GetChestRng();
+  static ChestResult OpenChest(int row);
+  static LootType RollChestRewardKind(CommittedRng rng);
+  static LootEntry GrantChestPoints(SlimeAdventureData& data, int row, float multiplier);
+  static std::string ApplySpring(SlimeRunState* run, const Party& slots, ExploreEffectType effect);  // its text
+  static void ApplySlimeSpringSp(SlimeRunState* run, const Party& slots);
+  static void ApplySlimeSpringHeal(SlimeRunState* run, const Party& slots, bool revive);
+  static int CalcBattlePoints(const std::vector<EnemyExpDrop>& drops);
+  static int AwardClearPoints();
+  static void PromoteFinalBoss(Character* boss);
+
+  // --- Map events. Their effects return the text to show, and only the gamble asks for a save.
+  static CommittedRng GetEventRng();
+  static SlimeEventType RollEventType(CommittedRng rng);  // also rolls the merchant's price
+  static bool IsPositiveEvent(SlimeEventType type);
+  static bool IsNegativeEvent(SlimeEventType type);
+  static std::string RandomMemberId(const SlimeRunState& run, CommittedRng rng);  // empty without members
+  static std::string ApplyRandomTeleport(SlimeRunState& run, CommittedRng rng);
+  static Task<std::string> ApplyMemberLevelUp(CommittedRng rng);
+  static Task<> ShowMemberLevelUpIntro(std::string characterId, std::string name);
+  static std::string ApplyMemberLevelDown(SlimeRunState& run, CommittedRng rng);
+  static std::string ApplyPartyDamage(SlimeRunState& run, const Party& slots);
+  static SkillLearnResult ApplyFreeSkillLearn(SlimeRunState& run, CommittedRng rng);
+  static std::string ApplyPoisonedSpring(SlimeRunState& run);
+  static int MerchantCost() { return merchantCost; }
+  static bool CanAffordMerchant();
+  static Task<std::string> ApplyMerchant(CommittedRng rng);
+  static bool CanAffordGamble();
+  static bool CanDoubleGamble(int stake);
+  static void PlaceGambleBet(int stake);
+  static bool RollGamble(CommittedRng rng);
+  static int PayoutGamble(int stake);
+
+ private:
+  static SlimeAdventureData& Data();
+  static SlimeState* FindRunState(std::string_view characterId);  // in the current run
+  static void SetMemberHp(SlimeRunState* run, CharacterData& member, int hp);
+  static bool LoadIntoFreeSlot(SlimeState& state, const std::string& skillId);
+
+  static inline bool reopenPanelPending = false;
+  static inline int merchantCost = 100;
 };
 
 }  // namespace sixfold

@@ -18,7 +18,7 @@ struct ActivityConfig : Config {
                  (entranceIconPath, EntranceIconPath))
 
   static constexpr int kNever = std::numeric_limits<int>::max();
-  std::optional<int> GetStartDayStamp() const { return ParseDayStamp(startDateBeijing); }  // empty: it never starts
+  std::optional<int> GetStartDayStamp() const { return ParseDayStamp(startDateBeijing); }  // empty: it has begun
   std::string EndDateDisplay() const { return Trim(endDateBeijing).empty() ? "" : endDateBeijing; }
   int GetEndDayStamp() const { return ParseDayStamp(endDateBeijing).value_or(kNever); }
 

@@ -223,7 +223,7 @@ void Check(const SkinGiftConfig& gift, const Report& report) {
 
 void Check(const ActivityConfig& activity, const Report& report) {
   const auto start = activity.GetStartDayStamp();
-  Expect(start.has_value(), report, "startDateBeijing is no date");
+  Expect(start || Trim(activity.startDateBeijing).empty(), report, "startDateBeijing is no date");
   Expect(activity.EndDateDisplay().empty() || ActivityConfig::ParseDayStamp(activity.endDateBeijing), report,
          "endDateBeijing is no date");
   Expect(!start || *start < activity.GetEndDayStamp(), report, "ends before it starts");

@@ -149,7 +149,8 @@ void PnlExplore::OnSwapSlotClicked(int index) {
 void PnlExplore::SwapSlots(int first, int second) {
   ExploreData& explore = DataManager::GetExploreData();
   explore.SwapSlots(first, second);
-  if (explore.IsSlimeAdventureActive()) SlimeAdventureSystem::SyncRunFormationFromSlots();
+  if (SlimeRunState* run = SlimeAdventureSystem::LiveRun())
+    SlimeAdventureSystem::SyncRunFormationFromSlots(*run, explore.slots);
   SaveManager::MarkDirty();
   const bool crossRow = IsCrossRow(first, second);
   for (const int slot : {first, second}) {

@@ -8,4 +8,6 @@ OpenedPanel SlimePanels::Trial(Ref<UIBase>, std::optional<AttributeKey>) { retur
 
 OpenedPanel SlimePanels::Showdown(Ref<UIBase>) { return UnbuiltPanel(); }
 
+OpenedPanel SlimePanels::Altar(std::function<void()>) { return UnbuiltPanel(); }
+
 }  // namespace sixfold

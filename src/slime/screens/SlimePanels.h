@@ -10,6 +10,7 @@ class SlimePanels {
   static OpenedPanel Hub(ActivityPhase phase);
   static OpenedPanel Trial(Ref<UIBase> hub, std::optional<AttributeKey> focus);
   static OpenedPanel Showdown(Ref<UIBase> hub);
+  static OpenedPanel Altar(std::function<void()> onClosed);  // the roster over the members of the current run
 };
 
 }  // namespace sixfold

@@ -134,7 +134,7 @@ void PnlTown::RefreshNpcButtons() {
   Show(btnTrial, trial);
   Show(trialRedDot, trial && RedDotSystem::HasDemonTrialFreeAvailable());
   const ActivityConfig* activity = ConfigManager::GetActivityConfig("SlimeAdventure");
-  Show(btnSlimeAdventure, activity && ActivitySystem::IsEntranceVisible(*activity));
+  Show(btnSlimeAdventure, ActivitySystem::IsEntranceVisible(activity));
   for (const Venue& venue : npcEntries) {
     const bool unlocked = RedDotSystem::IsNpcUnlocked(venue.dialogueId);
     Show(venue.button, unlocked);

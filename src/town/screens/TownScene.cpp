@@ -89,7 +89,7 @@ Task<Ref<UIBase>> TownScene::EnsureSlimeHubOpen() {
 
 ActivityPhase TownScene::GetSlimeActivityPhase() {
   const ActivityConfig* activity = ConfigManager::GetActivityConfig("SlimeAdventure");
-  return activity ? ActivitySystem::GetPhase(*activity, NetworkTimeService::TryGetSessionDayStamp())
+  return activity ? ActivitySystem::GetPhase(activity, NetworkTimeService::TryGetSessionDayStamp())
                   : ActivityPhase::Active;
 }
 
