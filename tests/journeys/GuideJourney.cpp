@@ -7,6 +7,7 @@
 #include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/SaveFile.h"
+#include "data/SoulGem.h"
 #include "data/configs/GuideConfig.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
@@ -74,10 +75,47 @@ class GuideJourney : public testing::Test {
   std::optional<Newcomer> newcomer;
 };
 
+TEST_F(GuideJourney, FollowsEveryGuideToItsEnd) {
+  Start();
+  newcomer->takesPictures = true;
+  PlayTheFirstLevels();
+  EXPECT_FALSE(Log::Has("[Guide]"));
+  EXPECT_TRUE(Player().FirstCatchDone());
+}
+
 TEST_F(GuideJourney, SkipsEveryGuide) {
   Start();
   newcomer->skipsGuides = true;
   PlayTheFirstLevels();
+}
+
+// It dies at ever later moments, so that it gets on. The first clear's crystals buy one summon, never two.
+TEST_F(GuideJourney, GoesOnWhereverTheProgramIsKilled) {
+  int acts = 0;
+  for (int life = 1; !game || !Player().IsGuideCompleted("TownSoulGem"); ++life) {
+    ASSERT_LT(life, 80);
+    if (game) Kill();
+    Start();
+    acts = 3 * life;
+    newcomer->PlayUntil([&] { return --acts < 0 || Player().IsGuideCompleted("TownSoulGem"); });
+    if (newcomer->IsIdleInTown() && !Player().IsLevelCleared("0")) SetOut("0");
+    game->Frame();
+  }
+  EXPECT_TRUE(Player().IsGuideCompleted("SummonSingle"));
+  EXPECT_EQ(Player().GetAllServants().size(), 3u);
+}
+
+// A save from before the guides: it will never be in level "0" again, and must still get the guides that unlock things.
+TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
+  Start();
+  DataManager::GetExploreData().currentLevelId = "1";
+  for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
+  Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
+  ASSERT_TRUE(ComeHome());
+  SetOut("2");
+  ASSERT_TRUE(ComeHome());
+  for (const char* guide : {"TownSoulGem", "AutoBattle", "TombDeathIntro"})
+    EXPECT_TRUE(Player().IsGuideCompleted(guide)) << guide;
 }
 
 }  // namespace
