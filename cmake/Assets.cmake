@@ -39,4 +39,9 @@ add_custom_command(OUTPUT ${made}/levels.stamp DEPENDS tools/make_levels ${plans
                    COMMAND ${CMAKE_COMMAND} -E touch ${made}/levels.stamp COMMENT "Making the levels")
 list(APPEND stamps ${made}/levels.stamp)
 
+add_custom_command(OUTPUT ${made}/ladders.stamp DEPENDS tools/make_ladders levels/ladders.toml
+                   COMMAND ${CMAKE_SOURCE_DIR}/tools/make_ladders ${made}
+                   COMMAND ${CMAKE_COMMAND} -E touch ${made}/ladders.stamp COMMENT "Making the arenas' ladders")
+list(APPEND stamps ${made}/ladders.stamp)
+
 add_custom_target(assets ALL DEPENDS ${stamps})

@@ -210,6 +210,8 @@ class BattleScene final : public SceneBase {
   void LoseExploration();
   void LoseChallenge();
   void SettleLostChallenge();
+  void FinishChallengeBattle();  // the party is as it went in, and the battle counts for codex and blessings
+  void FightNextChallenge(const std::string& refusal);  // of its start; with one, back to the town
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
   void LeaveTo(const char* scene);
   static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
@@ -228,7 +230,11 @@ class BattleScene final : public SceneBase {
   // --- settlements/
   void WinChallenge();
   Task<> WinArena();
+  void ContinueArenaChallenge(ArenaType type);
+  void ReturnToTownAfterArena() { LeaveTo("Town"); }
   Task<> WinLord();
+  void ContinueLordChallenge(const std::string& characterId);
+  void ReturnToTownAfterLord() { LeaveTo("Town"); }
   Task<> SettleTrialBattle();
   void OnTrialRoundEnd(const EventParam&);
   void OnTrialBossTurnEnd(const EventParam& uid);

@@ -162,6 +162,21 @@ void BattleScene::OpenWin(std::vector<MemberExpResult> expResults, std::optional
     LeaveTo("Explore");
 }
 
+void BattleScene::FinishChallengeBattle() {
+  ClearAllBattleBuffs();
+  Explore().RestoreBattleState();
+  CodexSystem::RecordBattle(Explore().GetMembers());
+  BlessingSystem::ConsumeBattle();
+  UIManager::ClearFloatingTexts();  // they would lie over the rewards
+}
+
+void BattleScene::FightNextChallenge(const std::string& refusal) {
+  if (refusal.empty()) return LeaveTo("Battle");
+  UIManager::TellMe(refusal);
+  Explore().EnsureExploreFormation();  // a refused arena start leaves the ladder's team active
+  LeaveTo("Town");
+}
+
 // --- Lost
 
 void BattleScene::LoseExploration() {

@@ -1,12 +1,237 @@
 #include "challenges/BountySystem.h"
 
-namespace sixfold {
+#include <algorithm>
 
-const BountySlotSave* BountySystem::GetPendingChallengeSlot() { return nullptr; }
-void BountySystem::SettleChallenge(bool) {}
-void BountySystem::MarkReopenPanel() {}
-void BountySystem::ReportKills(const std::vector<std::string>&) {}
-bool BountySystem::HasClaimable() { return false; }
-bool BountySystem::ConsumeReopenPanel() { return false; }
+#include "challenges/PendingChallenge.h"
+#include "collection/MonthlyCardSystem.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/NetworkTimeService.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "data/SoulGem.h"
+#include "data/configs/CharacterConfig.h"
+#include "explore/ExploreData.h"
+
+namespace sixfold {
+namespace {
+
+constexpr char kUnavailableMessage[] = "该委托当前不可操作";
+
+PlayerData& Player() { return DataManager::GetPlayerData(); }
+bool IsOfType(const BountySlotSave& slot, BountyTaskType type) { return slot.taskType == int(type); }
+
+bool CountsFor(const BountySlotSave& hunt, const std::string& enemyId) {
+  if (enemyId.empty()) return false;
+  if (!hunt.huntAnyBoss) return enemyId == hunt.huntEnemyId;
+  const CharacterConfig* config = ConfigManager::FindCharacterConfig(enemyId);
+  return config && config->isBoss;
+}
+
+bool ConsumeGems(PlayerData& player, int stars, int count) {
+  auto gems = player.GetAllSoulGems();
+  std::erase_if(gems, [&](const auto& gem) { return !BountySystem::IsGemTurnable(*gem, stars); });
+  if (std::ssize(gems) < count) return false;
+  std::ranges::stable_sort(gems, {}, [](const auto& gem) { return std::pair(gem->StarCap, gem->Level); });
+  for (int i = 0; i < count; ++i) player.RemoveSoulGemByUID(gems[size_t(i)]->UID);
+  return true;
+}
+
+bool ConsumeItems(PlayerData& player, const std::string& itemId, int count) {
+  const int fromWarehouse = std::min(count, player.GetWarehouseCount(itemId)), fromBackpack = count - fromWarehouse;
+  if (player.GetBackpackCount(itemId) < fromBackpack) return false;
+  if (fromWarehouse > 0) player.ConsumeWarehouseItem(itemId, fromWarehouse);
+  if (fromBackpack > 0) player.ConsumeBackpackItem(itemId, fromBackpack);
+  return true;
+}
+
+std::optional<LootEntry> SpecialGoods(const BountySlotSave& slot) {
+  const auto type = EnumFromNumber<ChaosGoodsType>(slot.specialGoodsType);
+  const auto core = EnumFromNumber<CoreType>(slot.specialCoreType);
+  const int count = slot.specialCount;
+  if (count <= 0) return {};
+  if (type == ChaosGoodsType::SweepTicket) return LootEntry::SweepTicket(count);
+  if (type == ChaosGoodsType::IdleTicket) return LootEntry::IdleTicket(count);
+  if (type == ChaosGoodsType::Item && !slot.specialItemId.empty()) return LootEntry::Item(slot.specialItemId, count);
+  if (type == ChaosGoodsType::BossCore && core) return LootEntry::BossCore(*core, count);
+  return {};
+}
+
+void Pay(PlayerData& player, const LootEntry& reward) {
+  switch (reward.Type) {
+    case LootType::Gold:
+      return player.AddGold(reward.Count);
+    case LootType::Crystal:
+      return player.AddCrystal(reward.Count);
+    case LootType::SweepTicket:
+      return player.AddSweepTicket(reward.Count);
+    case LootType::IdleTicket:
+      return player.AddIdleTicket(reward.Count);
+    case LootType::Item:
+      return player.AddToWarehouse(reward.Id, reward.Count);
+    case LootType::BossCore:
+      return player.AddBossCore(reward.GetCoreType(), reward.Count);
+    default:
+      return;
+  }
+}
+
+}  // namespace
+
+// --- The board
+
+const std::vector<BountySlotSave>& BountySystem::GetSlots() {
+  EnsureFresh();
+  return Player().BountySlots();
+}
+
+void BountySystem::EnsureFresh() {
+  PlayerData& player = Player();
+  if (player.BountyPendingChallenge() >= 0) return;
+  const bool isStale = player.AdventureRank() != player.BountyGeneratedRank() ||
+                       std::ssize(player.BountySlots()) < kSlotCount || AllClaimed(player);
+  if (!isStale) return;
+  GenerateSlots(player, player.AdventureRank());
+  SaveManager::MarkDirty();
+}
+
+bool BountySystem::AllClaimed(const PlayerData& player) {
+  return !player.bountySlots.empty() && std::ranges::all_of(player.bountySlots, &BountySlotSave::claimed);
+}
+
+BountySlotSave* BountySystem::GetSlot(PlayerData& player, int index) {
+  std::vector<BountySlotSave>& slots = player.BountySlots();
+  return index >= 0 && index < std::ssize(slots) ? &slots[size_t(index)] : nullptr;
+}
+
+int BountySystem::GetFreeRefreshTotal(const PlayerData& player, int today) {
+  return kFreeRefreshesPerCard * MonthlyCardSystem::GetActiveCardCount(player, today);
+}
+
+int BountySystem::GetFreeRefreshTotal() {
+  const std::optional<int> today = NetworkTimeService::TryGetSessionDayStamp();
+  return today ? GetFreeRefreshTotal(Player(), *today) : 0;
+}
+
+int BountySystem::GetFreeRefreshRemaining() {
+  const std::optional<int> today = NetworkTimeService::TryGetSessionDayStamp();
+  if (!today) return 0;
+  return std::max(0, GetFreeRefreshTotal(Player(), *today) - Player().GetBountyFreeRefreshUsedToday(*today));
+}
+
+std::string BountySystem::TryRefresh() {
+  PlayerData& player = Player();
+  if (player.BountyPendingChallenge() >= 0) return PendingChallenge::kBusyMessage;
+  if (GetFreeRefreshRemaining() > 0)
+    player.AddBountyFreeRefreshUsedToday(*NetworkTimeService::TryGetSessionDayStamp());
+  else if (!player.SpendCrystal(kRefreshCost))
+    return "水晶不足";
+
+  GenerateSlots(player, player.AdventureRank());
+  SaveManager::MarkDirty();
+  return {};
+}
+
+// --- Progress
+
+bool BountySystem::IsAchieved(const BountySlotSave& slot) {
+  if (slot.claimed) return false;
+  if (IsOfType(slot, BountyTaskType::Hunt)) return slot.progress >= slot.requiredCount;
+  if (IsOfType(slot, BountyTaskType::Collect)) return GetCollectOwned(slot) >= slot.requiredCount;
+  return IsOfType(slot, BountyTaskType::Challenge) && slot.challengeDone;
+}
+
+bool BountySystem::IsFightable(const BountySlotSave& slot) {
+  return IsOfType(slot, BountyTaskType::Challenge) && !slot.claimed && !slot.challengeDone;
+}
+
+bool BountySystem::HasClaimable() { return std::ranges::any_of(Player().BountySlots(), IsAchieved); }
+
+bool BountySystem::IsGemTurnable(const SoulGem& gem, int requiredStars) {
+  return !gem.IsEquipped() && !gem.Locked && gem.StarCap >= requiredStars;
+}
+
+int BountySystem::GetCollectOwned(const BountySlotSave& slot) {
+  const PlayerData& player = Player();
+  const auto type = EnumFromNumber<BountyCollectType>(slot.collectType);
+  const auto core = EnumFromNumber<CoreType>(slot.collectCoreType);
+  if (type == BountyCollectType::Item)
+    return AddSaturated(player.GetWarehouseCount(slot.collectItemId), player.GetBackpackCount(slot.collectItemId));
+  if (type == BountyCollectType::BossCore) return core ? player.GetBossCoreCount(*core) : 0;
+  if (type != BountyCollectType::SoulGem) return 0;
+  return int(std::ranges::count_if(player.soulGems,
+                                   [&](const auto& gem) { return IsGemTurnable(*gem, slot.collectGemStars); }));
+}
+
+void BountySystem::ReportKills(const std::vector<std::string>& enemyIds) {
+  bool changed = false;
+  for (BountySlotSave& slot : Player().BountySlots()) {
+    if (!IsOfType(slot, BountyTaskType::Hunt) || slot.claimed) continue;
+    for (const std::string& enemyId : enemyIds)
+      if (slot.progress < slot.requiredCount && CountsFor(slot, enemyId)) {
+        ++slot.progress;
+        changed = true;
+      }
+  }
+  if (changed) SaveManager::MarkDirty();
+}
+
+// --- Challenge battles
+
+std::string BountySystem::TryStartChallenge(int slotIndex) {
+  if (PendingChallenge::IsBountyArenaOrLord()) return PendingChallenge::kBusyMessage;
+  const BountySlotSave* slot = GetSlot(Player(), slotIndex);
+  if (!slot || !IsFightable(*slot) || slot->challengeEnemyIds.empty()) return kUnavailableMessage;
+
+  DataManager::GetExploreData().EnsureExploreFormation();
+  Player().SetBountyPendingChallenge(slotIndex);
+  SaveManager::MarkDirty();
+  return {};
+}
+
+const BountySlotSave* BountySystem::GetPendingChallengeSlot() {
+  return GetSlot(Player(), Player().BountyPendingChallenge());
+}
+
+void BountySystem::SettleChallenge(bool win) {
+  PlayerData& player = Player();
+  if (BountySlotSave* slot = GetSlot(player, player.BountyPendingChallenge()); slot && win) slot->challengeDone = true;
+  player.SetBountyPendingChallenge(-1);
+  DataManager::GetExploreData().EnsureExploreFormation();
+}
+
+// --- Claims
+
+std::vector<LootEntry> BountySystem::GetRewardPreview(const BountySlotSave& slot) {
+  const bool paysGold = slot.rewardType == int(BountyRewardType::Gold);
+  std::vector rewards{paysGold ? LootEntry::Gold(slot.rewardGold) : LootEntry::Crystal(slot.rewardCrystal)};
+  if (const std::optional<LootEntry> goods = SpecialGoods(slot)) rewards.push_back(*goods);
+  return rewards;
+}
+
+bool BountySystem::ConsumeCollect(PlayerData& player, const BountySlotSave& slot) {
+  const auto type = EnumFromNumber<BountyCollectType>(slot.collectType);
+  const auto core = EnumFromNumber<CoreType>(slot.collectCoreType);
+  if (type == BountyCollectType::SoulGem) return ConsumeGems(player, slot.collectGemStars, slot.requiredCount);
+  if (type == BountyCollectType::BossCore) return core && player.SpendBossCore(*core, slot.requiredCount);
+  return type == BountyCollectType::Item && ConsumeItems(player, slot.collectItemId, slot.requiredCount);
+}
+
+std::optional<std::vector<LootEntry>> BountySystem::TryClaim(int slotIndex, std::string& error) {
+  PlayerData& player = Player();
+  BountySlotSave* slot = GetSlot(player, slotIndex);
+  error.clear();
+  if (!slot || slot->claimed)
+    error = kUnavailableMessage;
+  else if (!IsAchieved(*slot) || (IsOfType(*slot, BountyTaskType::Collect) && !ConsumeCollect(player, *slot)))
+    error = "委托尚未达成";
+  if (!error.empty()) return {};
+
+  std::vector<LootEntry> rewards = GetRewardPreview(*slot);
+  for (const LootEntry& reward : rewards) Pay(player, reward);
+  slot->claimed = true;
+  SaveManager::MarkDirty();
+  return rewards;
+}
 
 }  // namespace sixfold

@@ -1,7 +1,9 @@
 #include "challenges/RegisterChallenges.h"
 
+#include "challenges/RankPrivileges.h"
+
 namespace sixfold {
 
-void RegisterChallengesClasses() {}
+void RegisterChallengesClasses() { RankPrivileges::Listen(); }
 
 }  // namespace sixfold

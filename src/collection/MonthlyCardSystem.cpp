@@ -101,20 +101,23 @@ Task<> MonthlyCardSystem::TryClaimDaily() {
     UIManager::TellMe("每日奖励需联网领取，请检查网络");
 }
 
-Task<> MonthlyCardSystem::RedeemActivate(uint8_t cardId, int64_t nowUnix) {
-  if (!IsValidCardId(cardId)) co_return;
+std::string MonthlyCardSystem::Activate(uint8_t cardId, int today) {
   PlayerData& player = DataManager::GetPlayerData();
-  const int today = DayStampFromUnix(nowUnix);
+  SaveManager::MarkDirty();
   if (cardId == kLifetimeCard) {
     player.SetMonthlyCardLifetime(true);
-    UIManager::TellMe(Format("{0}已激活，每天进入游戏可领取奖励", GetCardName(cardId)));
-  } else {
-    const int expiry = AddSaturated(std::max(player.GetMonthlyCardExpiryDay(cardId), today), kCardDays);
-    player.SetMonthlyCardExpiryDay(cardId, expiry);
-    UIManager::TellMe(Format("{0}已激活，剩余{1}天，每天进入游戏可领取奖励", GetCardName(cardId), expiry - today));
+    return Format("{0}已激活，每天进入游戏可领取奖励", GetCardName(cardId));
   }
-  SaveManager::MarkDirty();
-  co_await GrantForDay(player, today);
+  const int expiry = AddSaturated(std::max(player.GetMonthlyCardExpiryDay(cardId), today), kCardDays);
+  player.SetMonthlyCardExpiryDay(cardId, expiry);
+  return Format("{0}已激活，剩余{1}天，每天进入游戏可领取奖励", GetCardName(cardId), expiry - today);
+}
+
+Task<> MonthlyCardSystem::RedeemActivate(uint8_t cardId, int64_t nowUnix) {
+  if (!IsValidCardId(cardId)) co_return;
+  const int today = DayStampFromUnix(nowUnix);
+  UIManager::TellMe(Activate(cardId, today));
+  co_await GrantForDay(DataManager::GetPlayerData(), today);
 }
 
 }  // namespace sixfold

@@ -34,6 +34,8 @@ class MonthlyCardSystem {
 
   // Activates or extends a card, then grants that day's rewards.
   static Task<> RedeemActivate(uint8_t cardId, int64_t nowUnix);
+  // Only the activation of a valid card, for callers that announce it later. Returns the announcement.
+  static std::string Activate(uint8_t cardId, int today);
 
  private:
   static inline bool claiming = false;

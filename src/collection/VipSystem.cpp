@@ -59,12 +59,15 @@ bool VipSystem::TryConsumeDailyReward(PlayerData& player, int today, int& chaosC
   return true;
 }
 
-Task<> VipSystem::RedeemActivate(uint8_t level, int64_t nowUnix) {
-  PlayerData& player = DataManager::GetPlayerData();
-  player.SetVipLevel(level);
-  UIManager::TellMe(Format("{0}特权已激活，每天进入游戏可领取奖励", GetVipName(level)));
+std::string VipSystem::Activate(uint8_t level) {
+  DataManager::GetPlayerData().SetVipLevel(level);
   SaveManager::MarkDirty();
-  co_await MonthlyCardSystem::GrantForDay(player, NetworkTimeService::DayStampFromUnix(nowUnix));
+  return Format("{0}特权已激活，每天进入游戏可领取奖励", GetVipName(level));
+}
+
+Task<> VipSystem::RedeemActivate(uint8_t level, int64_t nowUnix) {
+  UIManager::TellMe(Activate(level));
+  co_await MonthlyCardSystem::GrantForDay(DataManager::GetPlayerData(), NetworkTimeService::DayStampFromUnix(nowUnix));
 }
 
 }  // namespace sixfold

@@ -23,6 +23,7 @@ class VipSystem {
 
   // Raises the level (it never falls), then grants that day's rewards.
   static Task<> RedeemActivate(uint8_t level, int64_t nowUnix);
+  static std::string Activate(uint8_t level);  // only raises the level, and returns the announcement
 };
 
 }  // namespace sixfold

@@ -1,5 +1,6 @@
 #include "data/SaveManager.h"
 
+#include "challenges/PendingChallenge.h"
 #include "data/CloudSaveService.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -205,8 +206,9 @@ void SaveManager::OnQuit() { FlushLast(); }
 
 std::string SaveManager::SceneToStore(const std::string& override) const {
   if (DataManager::GetExploreData().isSlimeAdventureActive) return std::string(kTown);
-  if (!resumeScene.empty()) return resumeScene;
-  return override.empty() ? World::Get().ActiveScene() : override;
+  std::string scene = !resumeScene.empty() ? resumeScene : override.empty() ? World::Get().ActiveScene() : override;
+  // The ticket is paid, so a restart fights the battle, even if its scene had not loaded yet.
+  return scene != kTitle && PendingChallenge::IsAny() ? "Battle" : scene;
 }
 
 SaveManager::Written SaveManager::WriteSave() {

@@ -79,6 +79,7 @@ void ExploreData::InitTeam(const std::vector<std::string>& uids) {
 void ExploreData::InitMembers() {
   for (Member& member : slots)
     if (member) member = CreateMemberData(member->uid, DomainDefaultSuppressesMonsterRank(activeFormationKey));
+  formationDirty = true;
 }
 
 void ExploreData::RefreshMember(std::string_view uid) {

@@ -47,7 +47,9 @@ ExploreSave ExploreData::BuildExploreSnapshotCore() {
   save.levelId = currentLevelId;
   StoreMapPlace(save, mapData, playerPos, pendingStep, pendingStepFrom);
   save.progress = progress;
-  save.slots = BuildSlotSaves();
+  // Loading puts these slots into the formation that it makes active, which is not that of an open arena page.
+  const FormationKey loadedKey = ActiveKeyFromPending(DataManager::GetPlayerData());
+  save.slots = loadedKey == activeFormationKey ? BuildSlotSaves() : formationTeams.Get(loadedKey);
   for (const auto& [key, team] : formationTeams) save.formationTeams.push_back({int(key), team});
   save.runRewardGold = runRewardGold;
   for (const auto& [itemId, count] : runRewardItems) save.runRewardItems.push_back({itemId, count});

@@ -207,8 +207,9 @@ bool RedDotSystem::HasArenaRedDot() {
 }
 
 bool RedDotSystem::HasAnyNewLordRedDot() {
-  const std::vector<std::string> lords = ArenaSystem::GetUnlockedLords();
-  return std::any_of(lords.begin(), lords.end(), HasLordRedDot);
+  return std::ranges::any_of(ArenaSystem::GetLordEntries(), [](const LordChallengeEntry& lord) {
+    return ArenaSystem::IsLordUnlocked(&lord) && HasLordRedDot(lord.characterId);
+  });
 }
 
 bool RedDotSystem::HasLordRedDot(std::string_view characterId) {

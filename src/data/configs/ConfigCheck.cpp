@@ -271,8 +271,8 @@ void Check(const BountyConfig& bounty, const Report& report) {
 void Check(const ArenaConfig& arena, const Report& report) {
   for (int type = 0; type < EnumCount<ArenaType>(); ++type)
     for (const ArenaStage& stage : arena.GetStages(ArenaType(type))) {
-      Expect(!stage.enemyIds.empty() && stage.enemyIds.size() <= 3, report,
-             Format("a stage of {0} needs 1 to 3 enemies", ToName(ArenaType(type))));
+      Expect(!stage.enemyIds.empty() && stage.enemyIds.size() <= 5, report,
+             Format("a stage of {0} needs 1 to 5 enemies", ToName(ArenaType(type))));
       for (const std::string& enemy : stage.enemyIds) ExpectKnown(kCharacters, enemy, report);
       const auto inside = [&](int index) { return index >= -1 && index < int(stage.enemyIds.size()); };
       Expect(inside(stage.bossIndex) && inside(stage.displayIndex), report, "an index is outside of its stage");

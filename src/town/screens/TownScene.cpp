@@ -2,6 +2,7 @@
 
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
+#include "challenges/PendingChallenge.h"
 #include "challenges/screens/ChallengePanels.h"
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
@@ -51,6 +52,7 @@ const AudioClip* TownScene::ResolveBgm() { return AudioManager::GetBgm(BgmType::
 void TownScene::OnInitOver() {
   isInitOver = true;
   ExploreData& explore = DataManager::GetExploreData();
+  PendingChallenge::Discard();
   if (explore.mapData) explore.ResetMembers();  // the program was ended on the way back
   if (explore.IsIdleActive()) explore.EndIdleRun();
   SaveManager::MarkDirty();

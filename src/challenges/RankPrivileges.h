@@ -1,0 +1,16 @@
+// The game sells nothing, so promotions in adventure rank grant the VIP levels, the cards and the limited summon pool.
+// A publisher with another source for them replaces this listener.
+#pragma once
+#include "engine/core/Flow.h"
+
+namespace sixfold {
+
+class RankPrivileges {
+ public:
+  static void Listen();  // to AdventureRankSystem::OnRankChanged; calling it again changes nothing
+
+ private:
+  static Task<> Grant(int rank);
+};
+
+}  // namespace sixfold
