@@ -37,7 +37,6 @@
 #include "explore/LevelStarRewards.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LoadingUI.h"
-#include "shell/ui/VideoSurface.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -517,16 +516,17 @@ TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
       game.Press("BtnClose");
       game.Run(0.6);
     }
-    // How much the running video holds depends on how far its thread has come.
-    game.Find("PnlTown")->FindDescendant("RawBgVideo")->Get<VideoSurface>()->Release();
     sizes.push_back(TownSize::Now());
   }
-  // Pictures are loaded and pools filled after a third. A video may be on its way in any one visit, not in ten.
-  const auto least = [&](int from) {
-    return std::ranges::min(std::span(sizes).subspan(size_t(from), kRounds / 3), {}, &TownSize::heap).heap;
+  // Pictures are loaded and pools filled after a third. The videos' threads take and free their buffers at moments of
+  // their own, so single visits lie some megabytes off in either direction: the median of ten does not.
+  const auto median = [&](int from) {
+    const std::span ten = std::span(sizes).subspan(size_t(from), kRounds / 3);
+    std::ranges::sort(ten, {}, &TownSize::heap);
+    return ten[ten.size() / 2].heap;
   };
   EXPECT_EQ(sizes.back().nodes, sizes[kRounds / 3].nodes);
-  EXPECT_LT(least(kRounds * 2 / 3), least(kRounds / 3) + kNoise);
+  EXPECT_LT(median(kRounds * 2 / 3), median(kRounds / 3) + kNoise);
   Settings::Reload();
 }
 

@@ -139,7 +139,10 @@ bool PictureStore::MakeWanted(Workers& workers) {
     const auto [job, row] = pieces_[size_t(index)];
     MakeRows(jobs_[size_t(job)], row, std::min(row + kRowsAtOnce, jobs_[size_t(job)].kept->form.height));
   });
-  for (const Job& job : jobs_) job.kept->print.MeasureSolid();
+  for (const Job& job : jobs_) {
+    job.kept->print.MeasureSolid();
+    job.kept->video = job.body->video;
+  }
   jobs_.clear();
   return true;
 }
@@ -170,11 +173,11 @@ void PictureStore::MakeRows(const Job& job, int begin, int end) const {
         if (job.source)
           Resample(job.source->pixels, source, print, field, from, to);
         else
-          Resample(video, source, print, field, from, to);
+          Resample(video, job.kept->video, source, print, field, from, to);
       }
     }
   }
-  print.MeasureRows(begin, end);
+  job.source ? print.MeasureRows(begin, end) : print.MarkRowsOpaque(begin, end);
 }
 
 }  // namespace sixfold::raster

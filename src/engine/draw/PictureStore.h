@@ -26,6 +26,7 @@ struct KeptPrint {
   PrintForm form;
   Print print;
   uint32_t lastFrame = 0, version = 0;  // `version`: of the picture that it shows
+  VideoPicture video;                   // that it shows, if it is a video frame
 };
 
 }  // namespace raster

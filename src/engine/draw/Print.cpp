@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <tuple>
 
 #include "engine/draw/Pixels.h"
 
@@ -36,6 +38,14 @@ struct Taps {
 
   // For the pixels `begin` to `stop` of an axis `size` long, onto which `from` to `to` of the source is drawn.
   void Build(float from, float to, int sourceSize, int begin, int stop, int size, float (*filter)(float, float));
+
+  // The source pixels behind the pixels `begin` to `stop`, counted from the first one built.
+  std::pair<int, int> Reach(int begin, int stop) const {
+    const Pixel &a = pixels[size_t(begin)], &b = pixels[size_t(stop - 1)];
+    return {std::min(a.first, b.first), std::max(a.first + a.count, b.first + b.count)};
+  }
+
+  std::tuple<float, float, int, int, int, int, float (*)(float, float)> builtFor;
 };
 
 // Filters: the weight of a source pixel so far from the middle, where one target pixel is as wide as `wide` of them.
@@ -48,6 +58,8 @@ float Sharp(float distance, float wide) {
 float Area(float distance, float wide) { return std::clamp(wide / 2 + 0.5f - std::fabs(distance), 0.0f, 1.0f); }
 
 void Taps::Build(float from, float to, int sourceSize, int begin, int stop, int size, float (*filter)(float, float)) {
+  const std::tuple arguments{from, to, sourceSize, begin, stop, size, filter};
+  if (std::exchange(builtFor, arguments) == arguments) return;  // each strip of a picture has the same columns
   pixels.clear(), weights.clear(), parts.clear();
   const float step = (to - from) / float(size);
   const float wide = std::max(1.0f, std::fabs(step));
@@ -57,7 +69,7 @@ void Taps::Build(float from, float to, int sourceSize, int begin, int stop, int 
   for (int i = begin; i < stop; ++i) {
     const float center = from + (float(i) + 0.5f) * step;
     const int a = int(std::ceil(center - 2 * wide - 0.5f)), b = int(std::floor(center + 2 * wide - 0.5f));
-    const int low = std::clamp(a, lowest, highest), high = std::clamp(b, lowest, highest);
+    int low = std::clamp(a, lowest, highest), high = std::clamp(b, lowest, highest);
     const size_t start = weights.size();
     weights.resize(start + size_t(high - low + 1));
     float sum = 0;
@@ -66,6 +78,9 @@ void Taps::Build(float from, float to, int sourceSize, int begin, int stop, int 
       weights[start + size_t(std::clamp(s, low, high) - low)] += weight;
       sum += weight;
     }
+    // A narrow filter leaves the outer pixels without weight.
+    for (; low < high && weights.back() == 0; --high) weights.pop_back();
+    for (; low < high && weights[start] == 0; ++low) weights.erase(weights.begin() + ptrdiff_t(start));
     int left = 256;
     for (size_t w = start; w < weights.size(); ++w) {
       weights[w] /= sum;
@@ -104,6 +119,10 @@ void Print::MeasureRows(int begin, int end) {
     }
     spans_[size_t(y)] = {uint16_t(from), uint16_t(bestBegin), uint16_t(bestEnd), uint16_t(to)};
   }
+}
+
+void Print::MarkRowsOpaque(int begin, int end) {
+  std::fill(spans_.begin() + begin, spans_.begin() + end, RowSpan{0, 0, uint16_t(width_), uint16_t(width_)});
 }
 
 void Print::MeasureSolid() {
@@ -169,29 +188,48 @@ struct Plane {
     row.resize(size_t(to.Width()));
   }
 
-  void Fill(int y) {
+  // Whether the source of a tile is the same in the plane of an earlier picture.
+  bool Unchanged(const uint8_t* earlier, const PixelRect& tile) const {
+    const auto [left, right] = across.Reach(tile.left, tile.right);
+    const auto [top, bottom] = down.Reach(tile.top, tile.bottom);
+    for (ptrdiff_t at = ptrdiff_t(top) * stride + left; at < ptrdiff_t(bottom) * stride; at += stride)
+      if (std::memcmp(pixels + at, earlier + at, size_t(right - left)) != 0) return false;
+    return true;
+  }
+
+  void Fill(int y, int begin, int end) {
     const Taps::Pixel& rows = down.pixels[size_t(y)];
-    const size_t size = size_t(across.end - across.first);
+    const auto [left, right] = across.Reach(begin, end);
+    const size_t size = size_t(right - left);
     sums.assign(size, 0);
     for (int i = 0; i < rows.count; ++i) {
       const uint16_t weight = down.parts[size_t(rows.weights + i)];
-      const uint8_t* source = pixels + ptrdiff_t(rows.first + i) * stride + across.first;
+      const uint8_t* source = pixels + ptrdiff_t(rows.first + i) * stride + left;
       uint16_t* sum = sums.data();
       for (size_t x = 0; x < size; ++x) sum[x] = uint16_t(sum[x] + source[x] * weight);
     }
-    for (size_t x = 0; x < row.size(); ++x) {
-      const Taps::Pixel& pixel = across.pixels[x];
-      uint32_t sum = 0;
-      for (int i = 0; i < pixel.count; ++i)
-        sum += uint32_t(sums[size_t(pixel.first - across.first + i)]) * across.parts[size_t(pixel.weights + i)];
-      row[x] = float(sum) * (1 / 65536.0f);
+    for (int x = begin; x < end; ++x) {
+      const Taps::Pixel& pixel = across.pixels[size_t(x)];
+      const uint16_t *source = &sums[size_t(pixel.first - left)], *part = &across.parts[size_t(pixel.weights)];
+      uint32_t sum = uint32_t(source[0]) * part[0];
+#pragma clang loop vectorize(disable) unroll(disable)  // there are two or three
+      for (int i = 1; i < pixel.count; ++i) sum += uint32_t(source[i]) * part[i];
+      row[size_t(x)] = float(sum) * (1 / 65536.0f);
     }
   }
 };
 
+bool SameLayout(const VideoPicture& a, const VideoPicture& b) {
+  const auto layout = [](const VideoPicture& p) {
+    return std::tuple(p.y != nullptr, p.width, p.height, p.yStride, p.uvStride, p.fullRange, p.wideGamut);
+  };
+  return layout(a) == layout(b);
+}
+
 }  // namespace
 
-void Resample(const VideoPicture& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end) {
+void Resample(const VideoPicture& from, const VideoPicture& shown, const SourceRect& part, Print& print,
+              const PixelRect& to, int begin, int end) {
   thread_local Plane luma, blue, red;
   const SourceRect half{part.left / 2, part.top / 2, part.right / 2, part.bottom / 2};
   const int halfWidth = (from.width + 1) / 2, halfHeight = (from.height + 1) / 2;
@@ -206,15 +244,34 @@ void Resample(const VideoPicture& from, const SourceRect& part, Print& print, co
   const float greenShare = 1 - redShare - blueShare;
   const float redToGreen = toRed * redShare / greenShare, blueToGreen = toBlue * blueShare / greenShare;
   const auto byte = [](float value) { return uint32_t(int32_t(std::min(std::max(value, 0.0f), 255.0f) + 0.5f)); };
-  for (int y = begin; y < end; ++y) {
-    for (Plane* plane : {&luma, &blue, &red}) plane->Fill(y - begin);
-    uint32_t* out = print.Row(y) + to.left;
-    const float *light = luma.row.data(), *cb = blue.row.data(), *cr = red.row.data();
-    for (int x = 0; x < to.Width(); ++x) {
-      const float l = (light[x] - black) * scale, b = cb[x] - 128, r = cr[x] - 128;
-      out[x] = 0xFF000000 | byte(l + toRed * r) << 16 | byte(l - redToGreen * r - blueToGreen * b) << 8 |
-               byte(l + toBlue * b);
+  const auto convert = [&](const PixelRect& area) {
+    for (int y = area.top; y < area.bottom && !area.Empty(); ++y) {
+      for (Plane* plane : {&luma, &blue, &red}) plane->Fill(y, area.left, area.right);
+      uint32_t* out = print.Row(begin + y) + to.left;
+      const float *light = luma.row.data(), *cb = blue.row.data(), *cr = red.row.data();
+      for (int x = area.left, right = area.right; x < right; ++x) {
+        const float l = (light[x] - black) * scale, b = cb[x] - 128, r = cr[x] - 128;
+        out[x] = 0xFF000000 | byte(l + toRed * r) << 16 | byte(l - redToGreen * r - blueToGreen * b) << 8 |
+                 byte(l + toBlue * b);
+      }
     }
+  };
+  const PixelRect all{0, 0, to.Width(), end - begin};
+  if (!SameLayout(from, shown)) return convert(all);
+
+  // Most of a backdrop stands still, and its decoder repeats those parts exactly: only runs of changed tiles are made.
+  constexpr int kTileWidth = 32, kTileHeight = 16;
+  for (int top = 0; top < all.bottom; top += kTileHeight) {
+    PixelRect run = all.Cut({0, top, 0, top + kTileHeight});
+    for (int left = 0; left < all.right; left += kTileWidth) {
+      const PixelRect tile = all.Cut({left, top, left + kTileWidth, top + kTileHeight});
+      if (luma.Unchanged(shown.y, tile) && blue.Unchanged(shown.u, tile) && red.Unchanged(shown.v, tile)) {
+        convert(run);
+        run.left = tile.right;
+      }
+      run.right = tile.right;
+    }
+    convert(run);
   }
 }
 

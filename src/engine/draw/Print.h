@@ -50,8 +50,9 @@ class Print {
   size_t Bytes() const { return size_t(stride_) * (height_ + 2) * 4; }
 
   void Clear();
-  void MeasureRows(int begin, int end);  // after the pixels of these rows changed
-  void MeasureSolid();                   // after all rows were measured
+  void MeasureRows(int begin, int end);     // after the pixels of these rows changed
+  void MarkRowsOpaque(int begin, int end);  // instead of measuring them
+  void MeasureSolid();                      // after all rows were measured
 
  private:
   int width_, height_, stride_;
@@ -70,6 +71,8 @@ struct SourceRect {
 
 // Fills the rows `begin` to `end` of the field `to` of a print with the part, shrunk or enlarged to that size.
 void Resample(const Bitmap& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end);
-void Resample(const VideoPicture& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end);
+// `shown` is the picture that the print shows so far, or an empty one.
+void Resample(const VideoPicture& from, const VideoPicture& shown, const SourceRect& part, Print& print,
+              const PixelRect& to, int begin, int end);
 
 }  // namespace sixfold::raster
