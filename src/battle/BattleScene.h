@@ -118,7 +118,8 @@ class BattleScene final : public SceneBase {
   using TargetResolver = std::function<CharacterList(Character* actor)>;
   // Plain: everybody stands in front, and every place is free for summons. AsInGame: allies hold their slots, enemies
   // their spots and rows, passive skills begin when everybody stands, and rounds are counted for trinkets and AIs.
-  enum class TestSetUp { Plain, AsInGame };
+  // OnMap: the same for the party's front row on its current level, with its assists and the enemies' empowerments.
+  enum class TestSetUp { Plain, AsInGame, OnMap };
   void ConfigureForTest(Node* allyActor, Node* enemyActor, Node* centerNode);
   BattleController* StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
                                     TestBattleEnd onBattleEnd, int roundCap = 0, TestSetUp setUp = TestSetUp::Plain);

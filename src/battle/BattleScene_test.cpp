@@ -21,10 +21,16 @@ BattleController* BattleScene::StartTestBattle(const std::vector<Data>& allies, 
                                                TestBattleEnd onBattleEnd, int roundCap, TestSetUp setUp) {
   ResetBattleObjects();
   const auto controller = Shared<BattleController>::Make();
-  if (setUp == TestSetUp::AsInGame) {
+  if (setUp == TestSetUp::OnMap) DecideKind();
+  if (setUp != TestSetUp::Plain) {
     PlaceAsInGame(allies, enemies);
     battleController = controller;
     ActivateAllPassiveSkills();
+    if (setUp == TestSetUp::OnMap) {
+      EmpowerAll();
+      RefreshRearAssist();
+      EventManager::AddListener(BattleEvents::RoundStart, {this, &BattleScene::OnAssistRoundStart});
+    }
     EventManager::AddListener(BattleEvents::RoundStart, {this, &BattleScene::OnTrinketRoundStart});
   } else {
     battleController = controller;
@@ -87,6 +93,8 @@ void BattleScene::OnTestBattleEnd(const EventParam& win) {
 }
 
 void BattleScene::StopListeningToTest() {
+  ClearAssistRecords();
+  EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnAssistRoundStart});
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTrinketRoundStart});
   EventManager::RemoveListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
   EventManager::RemoveListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});

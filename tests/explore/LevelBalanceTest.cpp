@@ -1,92 +1,129 @@
-// How the levels play: parties as they are at their level walk and fight their way through, without items.
-//   ./test explore 'LevelBalance*'   prints how many come through, and how they arrive at the boss
+// How the levels play for eight simulated players with different parties.
+//   SIXFOLD_TRIES=10 ./test explore 'LevelBalance*'   prints the table, from ten tries of each player at each level
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "data/CharacterData.h"
+#include <cstdlib>
+
 #include "data/ConfigManager.h"
+#include "data/DataManager.h"
 #include "data/configs/LevelConfig.h"
 #include "engine/platform/Random.h"
-#include "support/TestBattle.h"
+#include "explore/SimulatedPlayer.h"
 
 namespace sixfold {
 namespace {
 
-class Party {
- public:
-  explicit Party(int level) {
-    for (const char* id : {"InternMage", "FemaleGuardian", "Wolf"})  // the third one was caught on the way
-      if (level > 1 || members.size() < 2) members.push_back(CharacterData::Create(id, std::max(1, level - 1), id));
-  }
-  float Health() const {
-    float hp = 0, maxHp = 0;
-    for (const auto& member : members) hp += float(member->attributes.Hp()), maxHp += float(member->attributes.MaxHp());
-    return hp / maxHp;
-  }
-  void Rest(ExploreEffectType spring) {
-    for (const auto& member : members) {
-      if (spring != ExploreEffectType::FullPartySp) member->attributes.SetHp(member->attributes.MaxHp());
-      if (spring != ExploreEffectType::FullPartyHp) member->attributes.SetSp(member->attributes.MaxSp());
-    }
-  }
-  bool Fight(const std::vector<EnemySpawn>& spawns) {
-    std::vector<std::shared_ptr<CharacterData>> allies, enemies;
-    for (const auto& member : members) {
-      member->CalcBattleAttributes();
-      if (!member->IsDead()) allies.push_back(member);
-    }
-    for (const EnemySpawn& enemy : spawns)
-      enemies.push_back(
-          CharacterData::Create(enemy.enemyId, enemy.level, Format("Enemy{0}", enemies.size()), enemy.rank));
-    TestBattle battle;
-    bool won = false;
-    battle.Scene().StartTestBattle(allies, enemies, [&](bool win, int, bool) { won = win; }, 60);
-    for (const auto& ally : allies) ally->SyncBattleState();
-    return won;
-  }
+using testing::AllOf, testing::Ge, testing::Le;
 
- private:
-  std::vector<std::shared_ptr<CharacterData>> members;
+constexpr int kLastLevel = 100;
+constexpr SimulatedPlayer::Favourites kParties[] = {
+    {"FemaleGuardian", "Arcblade", "Wolf"},       {"HeavyKnight", "MoonLightArcher", "Fairy"},
+    {"HolyCleric", "FrostBane", "BloodyWolf"},    {"FemaleAxeWarrior", "Jeanne", "Demon"},
+    {"CrossKnight", "IceDragonWitch", "Bear"},    {"FireDancer", "GothicGal", "AncientTreant"},
+    {"ElfArcher", "DemonForgedFighter", "Fairy"}, {"DivineBishop", "Durid", "BloodyWolf"},
 };
 
-// A player who looks ahead: to a spring when hurt, around the enemies when badly hurt, else wherever it goes.
-int ChooseColumn(const ExploreMapData& map, GridPos from, float health) {
-  std::vector<int> open;
-  for (int x = from.x - 1; x <= from.x + 1; ++x) {
-    const ExploreTileData* tile = map.GetTileData(x, from.y + 1);
-    if (!tile || tile->type == ExploreTileType::Empty || tile->type == ExploreTileType::Obstacle) continue;
-    const bool heals = tile->type == ExploreTileType::Effect && tile->effectType != ExploreEffectType::FullPartySp;
-    if (heals && health < 0.7f) return x;
-    open.push_back(x);
+struct Tally {
+  int tries = 0, atBoss = 0, cleared = 0, packs = 0, packRounds = 0, bossRounds = 0;
+
+  void Add(const SimulatedPlayer::Attempt& attempt) {
+    ++tries;
+    atBoss += attempt.reachedBoss, cleared += attempt.cleared;
+    packs += attempt.packs, packRounds += attempt.packRounds, bossRounds += attempt.bossRounds;
   }
-  const int pick = open[size_t(Random::Range(0, int(open.size())))];
-  if (health < 0.6f && map.GetTile(pick, from.y + 1) == ExploreTileType::Enemy)
-    for (const int x : open)
-      if (map.GetTile(x, from.y + 1) != ExploreTileType::Enemy) return x;
-  return pick;
+  double Percent(int count) const { return 100.0 * count / std::max(1, tries); }
+  double PackLength() const { return double(packRounds) / std::max(1, packs); }
+  double BossLength() const { return double(bossRounds) / std::max(1, atBoss); }
+};
+
+const LevelConfig& Level(const std::string& id) { return *ConfigManager::GetLevelConfig(id); }
+
+const std::vector<EnemySpawn>& BossTile(const std::string& levelId) {
+  return std::ranges::find(Level(levelId).Map()->tiles, ExploreTileType::Boss, &ExploreTileData::type)->enemies;
 }
 
-TEST(LevelBalance, EachLevelCanBeCleared) {
-  constexpr int kRuns = 40;
+void Print(const std::string& name, const Tally& day, const Tally& night) {
+  std::printf("%-28s %5.0f%% %5.0f%% %6.1f %6.1f %6.0f%%\n", name.c_str(), day.Percent(day.cleared),
+              day.Percent(day.atBoss), day.PackLength(), day.BossLength(), night.Percent(night.cleared));
+}
+
+TEST(LevelBalance, PartiesThatGrowOnTheWayComeThroughEveryRegion) {
+  const char* asked = std::getenv("SIXFOLD_TRIES");
+  const int tries = asked ? ParseInt(asked).value_or(1) : 1;
+  struct DayAndNight {
+    Tally day, night;
+  };
+  std::vector<DayAndNight> levels(kLastLevel + 1);
+  OrderedMap<std::string, DayAndNight> regions;
+
   Random::Seed(1);
-  for (int level = 0; level <= 6; ++level) {
-    const ExploreMapData& map = *ConfigManager::GetLevelConfig(ToText(level))->Map();
-    int cleared = 0, fights = 0, atBoss = 0;
-    float healthAtBoss = 0;
-    for (int run = 0; run < kRuns; ++run) {
-      Party party(level);
-      bool standing = true;
-      for (GridPos at{map.startX, map.startY}; standing && at.y < map.height - 1;) {
-        at = {ChooseColumn(map, at, party.Health()), at.y + 1};
-        const ExploreTileData& tile = *map.GetTileData(at.x, at.y);
-        if (tile.type == ExploreTileType::Effect) party.Rest(tile.effectType);
-        if (tile.type == ExploreTileType::Boss) ++atBoss, healthAtBoss += party.Health();
-        if (!tile.enemies.empty()) ++fights, standing = party.Fight(tile.enemies);
+  for (const SimulatedPlayer::Favourites& favourites : kParties) {
+    SimulatedPlayer player(favourites);
+    for (int level = 0; level <= kLastLevel; ++level) {
+      const std::string id = ToText(level);
+      DayAndNight &own = levels[size_t(level)], &region = regions[Level(id).regionId];
+      player.PrepareFor(level);
+      EXPECT_GE(player.LowestFrontLevel(), level - (level < 10 ? 2 : 1))
+          << "too little experience before level " << level;
+      for (int i = 0; i < tries; ++i) {
+        const auto byDay = player.Try(id);
+        own.day.Add(byDay), region.day.Add(byDay);
       }
-      cleared += standing;
+      player.Complete(level);
+      for (int i = 0; i < tries && level > 0; ++i) {
+        const auto byNight = player.Try(id + "N");
+        own.night.Add(byNight), region.night.Add(byNight);
+      }
     }
-    std::printf("level %2d: %2d of %d clear it; %.1f fights; %2d reach the boss, with %.0f%% HP\n", level, cleared,
-                kRuns, double(fights) / kRuns, atBoss, 100 * double(healthAtBoss) / std::max(1, atBoss));
-    EXPECT_GT(cleared, 0) << "level " << level;
+  }
+
+  if (asked) {
+    std::printf("%-28s %6s %6s %6s %6s %7s\n", "", "clear", "reach", "pack", "boss", "night");
+    for (int level = 0; level <= kLastLevel; ++level)
+      Print(Format("{0} {1}", level, BossTile(ToText(level))[0].enemyId), levels[size_t(level)].day,
+            levels[size_t(level)].night);
+    for (const auto& [name, region] : regions) Print(name, region.day, region.night);
+  }
+  // Wider than what the plans aim at: a few tries say little, and a changed skill should not fail this test.
+  for (const auto& [name, region] : regions) {
+    SCOPED_TRACE(name);
+    EXPECT_GE(region.day.Percent(region.day.cleared), 65);
+    EXPECT_GE(region.night.Percent(region.night.cleared), 15);
+    EXPECT_THAT(region.day.PackLength(), AllOf(Ge(1.5), Le(5)));
+    EXPECT_THAT(region.day.BossLength(), AllOf(Ge(name == "GrassLand" ? 2 : 3), Le(12)));
+  }
+}
+
+TEST(LevelBalance, ThePrologueGoesAsItsStoryTells) {
+  constexpr int kTries = 20;
+  struct Route {
+    const char* levelId;
+    std::vector<CharacterSpawn> team;
+  };
+  const Route routes[] = {{"PrologueHuman", {{"HeavyKnight", 45}, {"FireDancer", 45}, {"FemaleAxeWarrior", 45}}},
+                          {"PrologueMonster", {{"Demon", 45}, {"EvilEyeMage", 45}, {"Demon", 45}}}};
+  Random::Seed(1);
+  SimulatedPlayer player(kParties[0]);
+  ExploreData& explore = DataManager::GetExploreData();
+  for (const auto& [levelId, team] : routes) {
+    SCOPED_TRACE(levelId);
+    int packsLost = 0, bossesBeaten = 0, rematchesWon = 0, bossRounds = 0;
+    for (int i = 0; i < kTries; ++i) {
+      explore.StartPrologue(levelId, team);
+      for (const ExploreTileData& tile : Level(levelId).Map()->tiles)
+        if (tile.type == ExploreTileType::Enemy) packsLost += !player.Fight(tile.enemies).win;
+      explore.FillPartySp();
+      const TestBattle::Outcome boss = player.Fight(BossTile(levelId));
+      bossesBeaten += boss.win, bossRounds += boss.rounds;
+      explore.BeginPrologueRematch("BossPrologueMonster", 50, 3);
+      rematchesWon += player.Fight(BossTile(levelId)).win;
+      explore.EndPrologue();
+    }
+    EXPECT_EQ(packsLost, 0) << "a lost fight would end the prologue";
+    EXPECT_LE(bossesBeaten, kTries / 4);
+    EXPECT_LE(bossRounds, 8 * kTries);
+    if (levelId == routes[0].levelId) EXPECT_GE(rematchesWon, kTries * 3 / 4);
   }
 }
 
