@@ -1,6 +1,7 @@
 #include "challenges/RankPrivileges.h"
 
 #include "challenges/AdventureRankSystem.h"
+#include "challenges/screens/PnlAdventureRank.h"
 #include "collection/MonthlyCardSystem.h"
 #include "collection/VipSystem.h"
 #include "data/DataManager.h"
@@ -31,7 +32,10 @@ constexpr Privileges kPrivileges[] = {
     {MonthlyCardSystem::kLifetimeCard, true},
 };
 
-bool IsCeremonyPlaying() { return false; }
+bool IsCeremonyPlaying() {
+  const PnlAdventureRank* panel = UIManager::FetchPanel<PnlAdventureRank>();
+  return panel && panel->IsBusy();
+}
 
 }  // namespace
 

@@ -31,16 +31,21 @@ inline void Punch(Node& node, float strength, float seconds) {
   Tweens::PunchScale(&node, {strength, strength}, seconds);
 }
 
-// Something is ready: the node swells and its glow brightens, back and forth, until this is called with `on` false.
+// Something is ready: the node swells, back and forth, until this is called with `on` false.
+inline void SetBreathing(Node& node, float scale, float seconds, bool on) {
+  ResetScale(node);
+  if (on) Tweens::ScaleTo(&node, scale, seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+}
+
+// The same, with a glow that brightens.
 struct Breath {
   float scale, glowAlpha, seconds;
 };
 inline void SetBreathing(Node& node, Graphic& glow, Breath breath, bool on) {
-  ResetScale(node);
+  SetBreathing(node, breath.scale, breath.seconds, on);
   Tweens::Kill(&glow);
   glow.SetAlpha(0);
   if (!on) return;
-  Tweens::ScaleTo(&node, breath.scale, breath.seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
   Tweens::Alpha(&glow, breath.glowAlpha, breath.seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
 }
 
