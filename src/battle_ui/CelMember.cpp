@@ -142,11 +142,11 @@ void CelMember::UpdateSpFullEffect() {
 void CelMember::PlaySpFullEffect() {
   if (spFullSequence.Active() || !txtSp) return;
   StopSpFullEffect();
-  spFullSequence = Sequence();
-  spFullSequence.Join(Tweens::ColorTo(spFillImage.Get(), spFullColor, spFullPulseDuration))
+  Sequence pulse;
+  pulse.Join(Tweens::ColorTo(spFillImage.Get(), spFullColor, spFullPulseDuration))
       .Join(Tweens::ColorTo(txtSp.Get(), spFullColor, spFullPulseDuration))
       .Join(Tweens::ScaleTo(&txtSp->GetNode(), txtSpNormalScale * 1.08f, spFullPulseDuration));
-  spFullSequence.SetLoops(-1, LoopType::Yoyo).SetRealTime().BindTo(this);
+  spFullSequence = pulse.SetLoops(-1, LoopType::Yoyo).SetRealTime().BindTo(this);
 }
 
 void CelMember::StopSpFullEffect() {

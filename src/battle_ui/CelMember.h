@@ -70,7 +70,7 @@ class CelMember : public UIBase, public PointerHandler {
   Ref<Slider> hpBar, spBar, shieldBar;
   Color spFullColor{1, 0.9f, 0.3f, 1};
   float spFullPulseDuration = 0.5f;
-  Sequence spFullSequence;
+  Tween spFullSequence;
   bool swapSelectable = false;
   std::function<void(int)> onSwapClick;
 

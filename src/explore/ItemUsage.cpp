@@ -9,6 +9,7 @@
 #include "explore/ExploreData.h"
 #include "explore/ItemEffect.h"
 #include "shell/AudioManager.h"
+#include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {
 
@@ -25,6 +26,8 @@ ItemUsage::Result ItemUsage::Use(std::string_view itemId, const std::shared_ptr<
   if (target) {  // else the next battle starts without it when the last one was left
     target->SyncBattleState();
     DataManager::GetExploreData().formationDirty = true;
+    if (SlimeRunState* run = SlimeAdventureSystem::LiveRun())  // its party is rebuilt from these states
+      SlimeAdventureSystem::SyncTeamStatesFromSlots(*run, DataManager::GetExploreData().slots);
   }
   player.ConsumeBackpackItem(itemId, 1);
   SaveManager::MarkDirty();

@@ -70,7 +70,7 @@ void SlimeAdventureSystem::ResumeRunAndEnter() {
 }
 
 void SlimeAdventureSystem::ReturnToAdventureMap() {
-  if (SlimeRunState* run = Data().CurrentRun()) run->HoldsSave = false;
+  HoldSave(false);  // in case the last pick has failed
   GameManager::SwitchScene("Explore", SceneMode::Single, nullptr, false);
 }
 
@@ -99,6 +99,10 @@ SlimeRunState* SlimeAdventureSystem::LiveRun() {
   const bool isOnMap =
       explore.IsSlimeAdventureActive() && explore.CurrentLevelId() == ExploreData::SlimeAdventureLevelId;
   return isOnMap ? Data().CurrentRun() : nullptr;
+}
+
+void SlimeAdventureSystem::HoldSave(bool hold) {
+  if (SlimeRunState* run = LiveRun()) run->HoldsSave = hold;
 }
 
 void SlimeAdventureSystem::SyncRunFromLiveState() {

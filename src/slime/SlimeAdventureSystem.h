@@ -90,6 +90,7 @@ class SlimeAdventureSystem {
   // --- Between the run's record and the live party
   static SlimeRunState* LiveRun();     // the run that is being played; null in the town, a trial or the showdown
   static void SyncRunFromLiveState();  // before every save
+  static void HoldSave(bool hold);     // nothing is written meanwhile: a save would lose the cards yet to be picked
   static void SyncRunFormationFromSlots(SlimeRunState& run, const Party& slots);
   static void SyncTeamStatesFromSlots(SlimeRunState& run, const Party& slots);  // HP, SP and the formation
   static void RebuildTeamSlots(const SlimeRunState& run, Party& slots);         // replaces the slots' objects
@@ -135,6 +136,7 @@ class SlimeAdventureSystem {
   static float GetRarityChanceAtLeast(SoulGemRarity from, int rareLevel);
   static int GetLevelUpChoiceValue(SoulGemRarity rarity);
   static void ApplyLevelUpChoice(SlimeState& state, const LevelUpChoice& choice);
+  static void RefreshStateAfterLevelUp(SlimeState& state);  // a living slime gets full HP
   // For a member of the current run. The caller asks for the save.
   static Task<> ShowLevelUpChoiceAndApply(std::string characterId, int displayLevel,
                                           std::vector<LevelUpChoice> choices);

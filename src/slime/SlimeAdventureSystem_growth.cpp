@@ -224,6 +224,10 @@ void SlimeAdventureSystem::ApplyLevelUpChoice(SlimeState& state, const LevelUpCh
   state.AddAptitudeBonus(choice.Key, choice.Value);
 }
 
+void SlimeAdventureSystem::RefreshStateAfterLevelUp(SlimeState& state) {
+  if (state.Hp > 0) state.Hp = -1;
+}
+
 Task<> SlimeAdventureSystem::ShowLevelUpChoiceAndApply(std::string characterId, int displayLevel,
                                                        std::vector<LevelUpChoice> choices) {
   if (!FindRunState(characterId) || choices.empty()) co_return;

@@ -57,7 +57,7 @@ void ExploreScene::OnInitOver() {
     GuideManager::TryTrigger(GuideEventType::EnterLevel, explore.CurrentLevelId());
   }
   explore.EnsureMap();
-  if (!explore.IsSlimeAdventureActive()) explore.CancelPendingStep();  // saved before its tile was settled
+  explore.CancelPendingStep();  // saved before its tile was settled
   const std::string levelId = explore.CurrentLevelId();
   EnsureNightTorchForGuide(levelId);
   const ExploreMapData& map = explore.GetMap();

@@ -1,6 +1,7 @@
 // The exploration panel: the map ahead as cards, the minimap, the party and the steps. Source files:
 //   PnlExplore.cpp        set-up, party cells, redrawing, steps
 //   PnlExplore_tiles.cpp  the tiles of ordinary levels: battles, chests, springs
+//   PnlExplore_slime.cpp  what a step meets in a slime run: chests, springs, altars, events
 //   PnlExplore_modes.cpp  picking targets, swapping members, idle runs, quitting
 #pragma once
 #include <functional>
@@ -84,6 +85,12 @@ class PnlExplore : public UIBase {
   Task<> PlayRewardOpen(std::vector<LootEntry> gains);
   Task<> PlayTileTrigger(ExploreTileData tileData, bool deniedShake);
   static Task<> ShowLootEntries(std::vector<LootEntry> entries);
+
+  Task<> HandleSlimeChestStep(ExploreTileData tileData);
+  Task<> HandleSlimeSpringStep(ExploreTileData tileData);
+  Task<> HandleAltarStep();
+  Task<> HandleSlimeEventStep();
+  void ShowSlimeEventDamageFeedback(const OrderedMap<std::string, int>& hpBefore);  // by uid
 
   void SetInteractMode(InteractMode next);
   void ShowModeBanner(bool show, const char* hint = nullptr, const char* buttonText = nullptr);

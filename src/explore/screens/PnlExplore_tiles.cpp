@@ -35,14 +35,21 @@ const std::string& Or(const std::string& message, const std::string& otherwise) 
 
 Task<> PnlExplore::ResolveStep(ExploreStepResult stepResult) {
   const ExploreTileType type = stepResult.ShouldTrigger ? stepResult.TileType() : ExploreTileType::Road;
+  const bool isSlimeRun = DataManager::GetExploreData().IsSlimeAdventureActive();
   switch (type) {
     case ExploreTileType::Enemy:
     case ExploreTileType::Boss:
       co_return co_await EnterBattle(type == ExploreTileType::Boss);
     case ExploreTileType::Reward:
+      if (isSlimeRun) co_return co_await HandleSlimeChestStep(*stepResult.TileData);
       co_return co_await HandleRewardStep(*stepResult.TileData);
     case ExploreTileType::Effect:
+      if (isSlimeRun) co_return co_await HandleSlimeSpringStep(*stepResult.TileData);
       co_return co_await HandleEffectStep(*stepResult.TileData);
+    case ExploreTileType::Altar:
+      co_return co_await HandleAltarStep();
+    case ExploreTileType::Event:
+      co_return co_await HandleSlimeEventStep();
     default:
       break;
   }

@@ -81,6 +81,8 @@ void PnlSlimeLevelUp::Show(std::string slimeName, int level, std::vector<LevelUp
 void PnlSlimeLevelUp::SetChoiceVisual(const Card& card, const LevelUpChoice& choice) {
   const Color color = GameColors::ForRarity(choice.Rarity);
   ShowText(card.attr, SlimeAdventureSystem::AttributeName(choice.Key));
+  if (card.icon)
+    card.icon->SetSprite(Assets::Load<Sprite>(Format("Assets/Sprites/UI/Attribute/Icon_{0}.png", ToName(choice.Key))));
   ShowText(card.value, Format("+{0}", choice.Value));
   ShowText(card.rarity,
            choice.Rarity == SoulGemRarity::White ? "" : SoulGemSystem::GetRarityDisplayName(choice.Rarity));
