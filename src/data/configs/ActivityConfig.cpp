@@ -6,11 +6,13 @@ namespace sixfold {
 
 std::optional<int> ActivityConfig::ParseDayStamp(std::string_view dateBeijing) {
   using namespace std::chrono;
-  std::string date(Trim(dateBeijing));
-  date = Replace(date.substr(0, date.find_first_of(" T")), "/", "-");
-  const auto pieces = Split(date, '-');
-  if (pieces.size() != 3) return {};
-  const auto y = ParseInt(pieces[0]), m = ParseInt(pieces[1]), d = ParseInt(pieces[2]);
+  // No allocation here: the slime hub asks for the phase in every frame.
+  std::string_view date = Trim(dateBeijing);
+  date = date.substr(0, date.find_first_of(" T"));
+  const size_t first = date.find_first_of("-/"), last = date.find_last_of("-/");
+  if (first == last) return {};
+  const auto y = ParseInt(date.substr(0, first)), m = ParseInt(date.substr(first + 1, last - first - 1)),
+             d = ParseInt(date.substr(last + 1));
   if (!y || !m || !d || *y < 1 || *y > 9999 || *m < 1 || *m > 12 || *d < 1 || *d > 31) return {};
   const year_month_day day{year(*y), month(unsigned(*m)), std::chrono::day(unsigned(*d))};
   if (!day.ok()) return {};
