@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "challenges/ArenaSystem.h"
@@ -356,6 +357,13 @@ TEST_F(ChallengeJourney, ALordIsChosenBeatenRecruitedAndSwept) {
   EXPECT_EQ(Toast(), "扫荡券不足");
   EXPECT_EQ(Player().CountServantsByCharacter("Demon"), 2);
   EXPECT_EQ(Player().soulGems.size(), 2);
+
+  Press("BtnSweepTicket");
+  ASSERT_TRUE(game->Find("PnlShopChaos"));
+  Player().AddSweepTicket(5);
+  SaveManager::MarkDirty();
+  Press("BtnClose");
+  EXPECT_EQ(game->TextOf("TxtSweepTicket"), "5");
 }
 
 TEST_F(ChallengeJourney, ACrashNeitherLosesALordsTicketNorPaysTwice) {
@@ -427,6 +435,29 @@ TEST_F(ChallengeJourney, TheTrialPaysItsGradeHoweverItEnds) {
   BattleScene::Current()->Retreat();  // the trial's screen has no button for it
   ArriveHome();
   EXPECT_EQ(Player().crystal, 600);
+}
+
+TEST_F(ChallengeJourney, TheTrialEndsWithTheFinaleOrAfterItsLastRound) {
+  int endedRounds = 0;
+  bool won = false;
+  EventManager::AddListener(BattleEvents::RoundEnd, EventListener([&](const EventParam&) { ++endedRounds; }));
+  EventManager::AddListener(BattleEvents::BattleEnd,
+                            EventListener([&](const EventParam& win) { won = std::any_cast<bool>(win); }));
+  const ConfigOverride trial({{"Assets/Configs/MonsterTrialConfigs/Test.json", R"({"maxRounds": 2})"}});
+  Gather({"HeavyKnight"}, 2000);  // who outlives the finale
+  for (const bool bossActs : {true, false}) {
+    endedRounds = 0;
+    won = false;
+    if (!game->Find("PnlTrial")) Press("BtnTrial");
+    Press("BtnEnter");
+    Confirm();
+    if (bossActs)
+      FightToTheEnd();
+    else
+      for (const int round : {1, 2}) EventManager::FireEvent(BattleEvents::RoundEnd, round);
+    EXPECT_EQ(std::pair(won, endedRounds), std::pair(true, bossActs ? 1 : 2));
+    ArriveHome("PnlTrial");
+  }
 }
 
 TEST_F(ChallengeJourney, WithoutNetworkTimeTheTrialStaysShut) {
