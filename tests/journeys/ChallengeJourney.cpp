@@ -202,7 +202,9 @@ TEST_F(ChallengeJourney, AWantedFightIsLostLeftWonAndClaimed) {
   game->Picture("BountyBattle");
   Lose();
   ArriveHome("PnlBounty");
-  setOut();
+  Press(PartOf("CardContainer", 0, "BtnAction"));
+  game->Press("BtnFight");
+  Restart("Battle");
   Retreat();
   ArriveHome();
   EXPECT_EQ(Player().bountySlots[1].progress, 0);
@@ -291,7 +293,9 @@ TEST_F(ChallengeJourney, StagesAreWonInARowLostAndLeft) {
   TakeRewards();
   EXPECT_EQ(game->TextOf("TxtMessage"), "挑战成功！\n是否继续挑战等级 4？");
   game->Picture("ArenaWon");
-  Confirm();
+  game->Press("BtnYes");
+  Restart("Battle");  // between two stages
+  game->Run(2);
   game->Picture("ArenaBossBattle");
   EXPECT_EQ(Explore().ActiveFormationKey(), FormationKey::ArenaHuman);
   Lose();
