@@ -76,6 +76,12 @@ bool MayHaveGraphicsChip() {
                              [&](const char* device) { return std::filesystem::exists(device, error); });
 }
 
+// Without any of these, SDL's search for a display only prints other libraries' complaints.
+bool MayHaveDisplay() {
+  return MayHaveGraphicsChip() || std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"},
+                                                      [](const char* name) { return SDL_getenv(name) != nullptr; });
+}
+
 }  // namespace
 
 struct Window::Body {
@@ -96,6 +102,7 @@ struct Window::Body {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    if (!MayHaveDisplay()) return void(SDL_SetError("no display was found"));
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
     if (!SDL_getenv("SDL_VIDEODRIVER") && std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) {
       Close();  // SDL's last resort shows nothing
