@@ -20,6 +20,7 @@ struct AptitudeChange {
   AttributeKey Key = {};
   int Before = 0, After = 0;
   bool Changed() const { return Before != After; }
+  int Delta() const { return After - Before; }
 };
 
 struct FusionResult {

@@ -9,6 +9,7 @@
 #include "roster/screens/FilterButton.h"
 #include "roster/screens/PnlBatchRelease.h"
 #include "roster/screens/PnlCharacter.h"
+#include "roster/screens/PnlFusion.h"
 #include "roster/screens/PnlRank.h"
 #include "roster/screens/PnlSkin.h"
 #include "roster/screens/PnlWarehouse.h"
@@ -21,6 +22,7 @@ void RegisterRosterClasses() {
   RegisterClasses<CelCharacter, CelFilter, FilterButton, CharacterWheel>();
   RegisterClasses<PnlCharacter, CharacterBackdrop, SkinPortrait, PnlSkin, CelSkin>();
   RegisterClasses<PnlRank, RankCeremony>();
+  RegisterClasses<PnlFusion, AltarSlot, CelFusionServant>();
   RegisterClasses<PnlBatchRelease, CelBatchRelease, PnlWarehouse>();
 }
 

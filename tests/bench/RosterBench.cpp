@@ -85,8 +85,16 @@ void Roster(benchmark::State& state, OpenedPanel (*open)(), bool spareMonsters) 
 
 OpenedPanel RankPanel() { return RosterPanels::Rank(); }
 
+// The altar and its list of candidates, which a player cannot open in less than this one frame.
+OpenedPanel AltarList() {
+  const Ref<UIBase> panel = co_await RosterPanels::Fusion(FusionMode::Fuse);
+  panel->GetNode().Find("MainSlot")->Get<Button>()->Click();
+  co_return panel;
+}
+
 BENCHMARK_CAPTURE(Roster, Characters, RosterPanels::Characters, false)->UseManualTime()->Iterations(1)->Repetitions(1);
 BENCHMARK_CAPTURE(Roster, Rank, RankPanel, false)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, Altar, AltarList, false)->UseManualTime()->Iterations(1)->Repetitions(1);
 BENCHMARK_CAPTURE(Roster, BatchRelease, RosterPanels::BatchRelease, true)
     ->UseManualTime()
     ->Iterations(1)

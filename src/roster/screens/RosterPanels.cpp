@@ -2,6 +2,7 @@
 
 #include "roster/screens/PnlBatchRelease.h"
 #include "roster/screens/PnlCharacter.h"
+#include "roster/screens/PnlFusion.h"
 #include "roster/screens/PnlRank.h"
 #include "roster/screens/PnlWarehouse.h"
 #include "shell/ui/OpenWith.h"
@@ -12,7 +13,9 @@ OpenedPanel RosterPanels::Characters() { return OpenWith<PnlCharacter>(); }
 
 OpenedPanel RosterPanels::Rank(std::string uid) { return OpenWith<PnlRank>(std::move(uid)); }
 
-OpenedPanel RosterPanels::Fusion(FusionMode, std::string) { return UnbuiltPanel(); }
+OpenedPanel RosterPanels::Fusion(FusionMode mode, std::string mainUid) {
+  return OpenWith<PnlFusion>(mode, std::move(mainUid));
+}
 
 OpenedPanel RosterPanels::BatchRelease() { return OpenWith<PnlBatchRelease>(); }
 
