@@ -120,6 +120,11 @@ void BattleScene::LeaveTo(const char* scene) {
   GameManager::SwitchScene(scene);
 }
 
+void BattleScene::LeaveWithoutLoading(const char* scene) {
+  CloseSceneUI();
+  GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false);
+}
+
 // --- Won
 
 void BattleScene::WinExploration() {

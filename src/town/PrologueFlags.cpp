@@ -6,7 +6,15 @@
 
 namespace sixfold {
 
+bool PrologueFlags::Seen() { return DataManager::GetPlayerData().PrologueSeen(); }
+bool PrologueFlags::TrialDone() { return DataManager::GetPlayerData().PrologueTrialDone(); }
+bool PrologueFlags::AwakeningDone() { return DataManager::GetPlayerData().PrologueAwakeningDone(); }
 CrystalChoice PrologueFlags::Choice() { return DataManager::GetPlayerData().PrologueChoice(); }
+
+void PrologueFlags::MarkSeen(CrystalChoice choice) {
+  DataManager::GetPlayerData().MarkPrologueSeen(choice);
+  SaveManager::MarkDirty("Explore");
+}
 
 void PrologueFlags::MarkTrialDone() {
   DataManager::GetPlayerData().MarkPrologueTrialDone();

@@ -1,4 +1,4 @@
-// What the player has seen of the prologue.
+// The player's progress through the prologue: the crystal scene, the trial run with a borrowed party, the awakening.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,15 +10,18 @@ namespace sixfold {
 
 class PrologueFlags {
  public:
-  // There is no prologue yet, so it never asks to be played or gone on with.
-  static bool ShouldPlay() { return false; }
-  static bool ShouldResumeTrial() { return false; }
-  static bool TrialDone() { return false; }
-  static bool AwakeningDone() { return false; }
+  static bool Seen();
+  static bool TrialDone();
+  static bool AwakeningDone();
+  static CrystalChoice Choice();
+  static bool ShouldPlay() { return !Seen(); }
+  static bool ShouldResumeTrial() { return Seen() && !TrialDone(); }
+
+  // Causes a new game's first save. Nothing may be saved earlier: a save without this mark skips the prologue.
+  static void MarkSeen(CrystalChoice choice);
   static void MarkTrialDone();
   static void MarkAwakeningDone();
 
-  static CrystalChoice Choice();
   static std::string LevelIdOf(CrystalChoice choice);
   static std::vector<CharacterSpawn> TeamOf(CrystalChoice choice);
 };

@@ -1,15 +1,25 @@
-// The prologue's lines.
+// The prologue's lines, in the order in which they are heard.
 #pragma once
-#include <vector>
-
-#include "data/configs/DialogueConfig.h"
+#include "town/ScriptLines.h"
 
 namespace sixfold {
 
 class PrologueScript {
  public:
-  static std::vector<DialogueLine> BuildMonsterIntro();
-  static std::vector<DialogueLine> BuildHumanBossPre();
+  // The light crystal's route
+  static script::Lines BuildHumanIntro();
+  static script::Lines BuildHumanBossPre();
+  static script::Lines BuildHumanBossEnd();
+  static script::Lines BuildSilverDragonLine();
+  // The dark crystal's route
+  static script::Lines BuildMonsterIntro();
+  static script::Lines BuildMonsterBossPre();
+  static script::Lines BuildMonsterBossPost();
+  // Both
+  static script::Lines BuildFinaleOpening();
+  static script::Lines BuildFinaleMao();
+  static script::Lines BuildAwakeningFairy();
+  static script::Lines BuildAwakeningTavern();
 };
 
 }  // namespace sixfold

@@ -3,6 +3,8 @@
 #include "town/screens/CelDialogueChoice.h"
 #include "town/screens/PnlDialogue.h"
 #include "town/screens/PnlGuide.h"
+#include "town/screens/PnlPrologue.h"
+#include "town/screens/PnlPrologueStory.h"
 #include "town/screens/PnlTown.h"
 #include "town/screens/TownScene.h"
 
@@ -10,6 +12,7 @@ namespace sixfold {
 
 void RegisterTownClasses() {
   RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice, PnlGuide, GuideMaskGraphic>();
+  RegisterClasses<PnlPrologue, PnlPrologueStory>();
 }
 
 }  // namespace sixfold

@@ -238,6 +238,15 @@ void AddWonders(Book& book) {
   });
   book.Add("CrystalShinning", -4,
            [] { return Phrase(Glockenspiel, 91, 0.07f, "1 3 5 2'").Level({0.5f, 1, 0.4f, 0}).Room(0.8f, 0.5f); });
+  book.Add("CrystalTap", [] {
+    return Thump(260, 140, 0.025f) * 0.5f + Phrase(Shard, 88, 0.04f, "1 5") * 0.7f +
+           Crackle(0.18f, {1800, 100}).HighPass(3000) * 0.6f;
+  });
+  book.Add("CrystalBreak", 2, [] {
+    return (Thump(140, 40, 0.16f) + Crackle(1.3f, {4200, 900, 30}).HighPass(2400) +
+            Phrase(Shard, 84, 0.06f, "1' 5 2' 6 3 #4 2 5 1") * 0.8f + Phrase(Choir, 67, 1.2f, "1") * 0.5f)
+        .Room(0.8f, 0.5f);
+  });
   book.Add("CrystalGrow", [] {
     return Tone(kSoft, {196, 784}, 1.2f, 0.006f).Fade(0.7f, 0.15f) * 0.4f +
            Phrase(Glass, 72, 0.14f, "1 2 3 5 6 1' 2' 3'").Level({0.3f, 1, 0.8f}) * 0.8f;

@@ -91,8 +91,8 @@ void ExploreScene::EnsureNightTorchForGuide(std::string_view levelId) {
 // --- The prologue's openings
 
 Task<> ExploreScene::PlayPrologueIntro() {
-  const Ref<PnlPrologueStory> story = co_await UIManager::OpenPanel<PnlPrologueStory>();
-  co_await story->PlayIntro();
+  const Ref<PnlPrologueStory> story = PnlPrologueStory::TryOpen();
+  co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayIntro);
   if (story) story->Close();
   FireEnterSceneGuide();
 }

@@ -64,13 +64,13 @@ Task<> PnlExplore::EnterBattle(bool isBoss) {
     if (explore.CurrentLevelId() == "PrologueHuman") {
       co_await PnlPrologueStory::PlayDialogue(PrologueScript::BuildHumanBossPre());
     } else if (explore.CurrentLevelId() == "PrologueMonster") {
-      story = co_await UIManager::OpenPanel<PnlPrologueStory>();
-      co_await story->PlayMonsterBossPre();
+      story = PnlPrologueStory::TryOpen();
+      co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayMonsterBossPre);
     }
   }
   Close();
   GameManager::SwitchScene("Battle");
-  if (story) story->Close();
+  if (story) story->CloseUnderLoadingScreen();
 }
 
 // --- Chests

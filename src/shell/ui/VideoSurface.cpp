@@ -45,6 +45,10 @@ Tween VideoSurface::Play(float fadeSeconds) {
 
 Routine VideoSurface::PlayOnce(float fadeSeconds, std::function<bool()> skip) {
   const MusicPause silence;
+  co_await PlayToEnd(fadeSeconds, skip);
+}
+
+Routine VideoSurface::PlayToEnd(float fadeSeconds, std::function<bool()> skip) {
   Play(fadeSeconds);
   const double end = Time::Now() + player->Clip()->length + 2;  // for a video that never reports its own
   while (player->IsPlaying() && Time::Now() < end && !(skip && skip())) co_await NextFrame();

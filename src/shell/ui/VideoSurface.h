@@ -22,8 +22,9 @@ class VideoSurface : public Component {
   Routine Prepare(const VideoClip* clip, float seconds);
   bool IsPrepared() const;
   Tween Play(float fadeSeconds);  // from now on its sound follows the sound volume
-  // Plays what was prepared with the music stopped, until its end or until `skip`, asked once a frame, says so.
-  Routine PlayOnce(float fadeSeconds, std::function<bool()> skip = nullptr);
+  // Plays what was prepared until its end or until `skip`, asked once a frame, says so.
+  Routine PlayToEnd(float fadeSeconds, std::function<bool()> skip = nullptr);
+  Routine PlayOnce(float fadeSeconds, std::function<bool()> skip = nullptr);  // the same with the music stopped
   // A backdrop: prepares the clip, then fades it in and loops it. If it is not ready in time, the surface is released
   // and the warning is logged, followed by the address; the still picture behind it stays. Run it as a routine.
   Routine PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning, float prepareSeconds = 5);

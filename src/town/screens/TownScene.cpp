@@ -26,24 +26,6 @@
 #include "town/screens/TownPanels.h"
 
 namespace sixfold {
-namespace {
-
-// One-time marks among the completed guides.
-constexpr const char *kStory8 = "Story8Cutscene", *kStory20 = "Story20Cutscene";
-
-void CloseIfOpen(const Ref<PnlPrologueStory>& story) {
-  if (story) story->Close();
-}
-
-// The story's panel behind a black screen that gives way to it.
-Task<Ref<PnlPrologueStory>> FadeIntoStory() {
-  co_await UIManager::FadeToBlack(1);
-  const Ref<PnlPrologueStory> story = co_await UIManager::OpenPanel<PnlPrologueStory>();
-  UIManager::FadeFromBlack(1);
-  co_return story;
-}
-
-}  // namespace
 
 Task<> TownScene::CreateSceneUI() { sceneUI = co_await UIManager::OpenPanel<PnlTown>(); }
 const AudioClip* TownScene::ResolveBgm() { return AudioManager::GetBgm(BgmType::Town); }
@@ -95,52 +77,51 @@ ActivityPhase TownScene::GetSlimeActivityPhase() {
                   : ActivityPhase::Active;
 }
 
-// --- Stories: one for each visit
+// --- Stories: one for each visit. One whose panel fails to open stays due.
 
 bool TownScene::PlayDueStory() {
-  if (!PnlPrologueStory::Exists()) return false;
   const PlayerData& player = DataManager::GetPlayerData();
   const int cleared = player.HighestClearedLevel();
-  if (PrologueFlags::TrialDone() && !PrologueFlags::AwakeningDone()) {
-    deferEnterSceneGuide = true;
+  if (PrologueFlags::TrialDone() && !PrologueFlags::AwakeningDone())
     PlayAwakeningStory();
-  } else if (cleared >= 8 && !player.IsGuideCompleted(kStory8)) {
-    deferEnterSceneGuide = true;
+  else if (cleared >= 8 && !player.IsGuideCompleted(StorySystem::kStory8Mark))
     PlayStory8Cutscene();
-  } else if (cleared >= 20 && !player.IsGuideCompleted(kStory20)) {
+  else if (cleared >= 20 && !player.IsGuideCompleted(StorySystem::kStory20Mark))
     PlayStory20PreCutscene();
-  } else {
+  else
     return false;
-  }
+  deferEnterSceneGuide = true;  // a guide would point at buttons that the story covers
   return true;
 }
 
 Task<> TownScene::PlayAwakeningStory() {
-  const Ref<PnlPrologueStory> story = co_await UIManager::OpenPanel<PnlPrologueStory>();
-  co_await story->PlayAwakening();
-  PrologueFlags::MarkAwakeningDone();
-  CloseIfOpen(story);
+  if (const Ref<PnlPrologueStory> story = PnlPrologueStory::TryOpen()) {
+    co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayAwakening);
+    PrologueFlags::MarkAwakeningDone();
+    if (story) story->Close();
+  }
   FireEnterSceneGuide();
 }
 
 Task<> TownScene::PlayStory8Cutscene() {
-  const Ref<PnlPrologueStory> story = co_await FadeIntoStory();
-  co_await story->PlayLevel8();
-  DataManager::GetPlayerData().MarkGuideCompleted(kStory8);
-  SaveManager::MarkDirty();
-  CloseIfOpen(story);
+  if (const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack()) {
+    co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel8);
+    DataManager::GetPlayerData().MarkGuideCompleted(StorySystem::kStory8Mark);
+    SaveManager::MarkDirty();
+    if (story) story->Close();
+  }
   FireEnterSceneGuide();
 }
 
 // Its battle settles the story, and marks it. Until then every visit begins it again.
 Task<> TownScene::PlayStory20PreCutscene() {
-  const Ref<PnlPrologueStory> story = co_await FadeIntoStory();
-  co_await story->PlayLevel20Pre();
-  StorySystem::SetPendingBattle("Story20");
+  const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack();
+  if (!story) co_return FireEnterSceneGuide();
+  co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel20Pre);
+  StorySystem::SetPendingBattle(StorySystem::kStory20Battle);
   CloseSceneUI();
   GameManager::SwitchScene("Battle");
-  co_await UIManager::WaitLoadingCovered();
-  CloseIfOpen(story);
+  if (story) story->CloseUnderLoadingScreen();
 }
 
 }  // namespace sixfold
