@@ -29,6 +29,7 @@ endif()
 file(GLOB_RECURSE recipes CONFIGURE_DEPENDS
      tools/videos/*.py Assets/Configs/SkillConfigs/*.json Assets/Configs/CharacterConfigs/*.json)
 add_custom_command(OUTPUT ${made}/videos.stamp DEPENDS tools/make_videos ${recipes} ${made}/art.stamp
+                           ${made}/sounds.stamp
                    COMMAND ${CMAKE_SOURCE_DIR}/tools/make_videos ${made}
                    COMMAND ${CMAKE_COMMAND} -E touch ${made}/videos.stamp COMMENT "Making the videos")
 list(APPEND stamps ${made}/videos.stamp)

@@ -6,11 +6,9 @@
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
 #include "data/PlayerData.h"
-#include "data/SaveFile.h"
 #include "data/SoulGem.h"
 #include "data/configs/GuideConfig.h"
 #include "engine/core/Log.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/CelLevel.h"
@@ -36,15 +34,6 @@ class GuideJourney : public testing::Test {
     ASSERT_TRUE(game->WaitForScene("Title") && game->WaitFor([&] { return !game->Find("ImgLoading"); }));
     game->Press("BtnStart");
   }
-  void Kill() {
-    const std::optional<Bytes> saved = Files::Read(SaveFile::Main());
-    game.reset();
-    if (saved) Files::Replace(SaveFile::Main(), *saved);
-  }
-  bool ComeHome() {
-    int quiet = 0;
-    return newcomer->PlayUntil([&] { return (quiet = newcomer->IsIdleInTown() ? quiet + 1 : 0) > 5; });
-  }
   void SetOut(const std::string& day, bool night = false) {
     game->Press("BtnExplore");
     game->Run(0.8);
@@ -57,15 +46,15 @@ class GuideJourney : public testing::Test {
     ASSERT_TRUE(game->WaitForScene("Explore"));
   }
   void PlayTheFirstLevels() {
-    ASSERT_TRUE(ComeHome());
+    ASSERT_TRUE(newcomer->ComeHome());
     for (const char* day : {"0", "1"})
       for (int tries = 0; !Player().IsLevelCleared(day); ++tries) {
         ASSERT_LT(tries, 5) << day;
         SetOut(day);
-        ASSERT_TRUE(ComeHome());
+        ASSERT_TRUE(newcomer->ComeHome());
       }
     SetOut("1", true);
-    ASSERT_TRUE(ComeHome());
+    ASSERT_TRUE(newcomer->ComeHome());
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
       EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), guide->guideId != "SlimeAbsorbIntro") << guide->guideId;
   }
@@ -94,7 +83,7 @@ TEST_F(GuideJourney, GoesOnWhereverTheProgramIsKilled) {
   int acts = 0;
   for (int life = 1; !game || !Player().IsGuideCompleted("TownSoulGem"); ++life) {
     ASSERT_LT(life, 80);
-    if (game) Kill();
+    if (game) KillGame(game);
     Start();
     acts = 3 * life;
     newcomer->PlayUntil([&] { return --acts < 0 || Player().IsGuideCompleted("TownSoulGem"); });
@@ -111,9 +100,9 @@ TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
   DataManager::GetExploreData().currentLevelId = "1";
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
   Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
-  ASSERT_TRUE(ComeHome());
+  ASSERT_TRUE(newcomer->ComeHome());
   SetOut("2");
-  ASSERT_TRUE(ComeHome());
+  ASSERT_TRUE(newcomer->ComeHome());
   for (const char* guide : {"TownSoulGem", "AutoBattle", "TombDeathIntro"})
     EXPECT_TRUE(Player().IsGuideCompleted(guide)) << guide;
 }

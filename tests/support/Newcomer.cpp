@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "data/DataManager.h"
+#include "data/SaveFile.h"
+#include "engine/platform/Files.h"
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/PnlExplore.h"
@@ -16,6 +18,12 @@ namespace {
 constexpr Vec2 kAnywhere{0, 900};
 }
 
+void KillGame(std::unique_ptr<TestGame>& game) {
+  const std::optional<Bytes> saved = Files::Find(SaveFile::Main());
+  game.reset();
+  if (saved) Files::Replace(SaveFile::Main(), *saved);
+}
+
 bool Newcomer::PlayUntil(const std::function<bool()>& done, int maxActs) {
   for (int acts = 0; acts < maxActs; ++acts) {
     if (done()) return true;
@@ -26,8 +34,13 @@ bool Newcomer::PlayUntil(const std::function<bool()>& done, int maxActs) {
   return false;
 }
 
+bool Newcomer::ComeHome() {
+  int quiet = 0;
+  return PlayUntil([&] { return (quiet = IsIdleInTown() ? quiet + 1 : 0) > 5; });
+}
+
 void Newcomer::Act() {
-  if (!game.Find("ImgLoading") && !FollowGuide() && !Fight() && !Dismiss()) Walk();
+  if (!game.Find("ImgLoading") && !FollowGuide() && !WatchStory() && !Fight() && !Dismiss()) Walk();
   game.Run(0.2);
 }
 
@@ -57,6 +70,17 @@ bool Newcomer::FollowGuide() {
   game.Run(0.5);
   if (takesPictures) game.Picture(Format("Guide{0}_{1}", 100 + pictures++, GuideManager::RunningGuideId()));
   game.Tap(speaks ? kAnywhere : Screen::FromLocal(*maskNode, mask.HoleRect().Center()));
+  return true;
+}
+
+// Breaks and picks the crystal, and taps through a story's lines, pictures and videos.
+bool Newcomer::WatchStory() {
+  if (game.Find("PnlPrologue")) {
+    if (!TryPress(picksDark ? "BtnDark" : "BtnLight")) game.Tap(kAnywhere);
+    return true;
+  }
+  if (!game.Find("PnlPrologueStory")) return false;
+  game.Tap(kAnywhere);
   return true;
 }
 
