@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <set>
 
 #include "battle/BattleScene.h"
 #include "data/ConfigManager.h"
@@ -12,7 +11,6 @@
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
-#include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
 #include "shell/AudioManager.h"
@@ -46,7 +44,7 @@ class StoryJourney : public testing::Test {
     Launch(TestGame::Tutorial::Done);
     ASSERT_TRUE(newcomer->ComeHome());
     for (int level = 0; level <= highest; ++level) Player().MarkLevelCleared(std::to_string(level));
-    for (const auto& servant : Player().GetAllServants()) servant->level = partyLevel;
+    for (const auto& servant : Player().GetAllServants()) servant->SetLevelAndExp(partyLevel, 0);
     Explore().currentLevelId = std::to_string(highest);
     Explore().ResetMembers();
     for (const char* mark : {StorySystem::kStory8Mark, StorySystem::kStory20Mark}) Player().completedGuides.Remove(mark);
@@ -247,9 +245,9 @@ TEST_F(Level20Journey, GoesOnWhereverTheProgramIsKilled) {
 
 std::vector<ConfigFile> AllPanelsButTheStory() {
   std::vector<UIConfig> panels;
-  for (const UIConfig* panel : ConfigManager::GetAllUIConfigs())
+  for (const UIConfig* panel : ConfigManager::Tables().ui.list)
     if (panel->UIName != "PnlPrologueStory") panels.push_back(*panel);
-  return {{"Assets/Configs/UIConfigs/Test.json", ToJson(panels)}};
+  return {{"Assets/Configs/UIConfigs/Test.json", WriteJson(panels)}};
 }
 
 TEST_F(StoryJourney, ThePrologueGoesOnWithoutItsScenes) {
@@ -257,7 +255,7 @@ TEST_F(StoryJourney, ThePrologueGoesOnWithoutItsScenes) {
   Launch();
   game->ExpectError("PnlPrologueStory");
   ASSERT_TRUE(PlayToTheFirstGuide());
-  EXPECT_FALSE(game->Find("ImgBlackFade") && !game->WaitFor([&] { return !game->Find("ImgBlackFade"); }));
+  EXPECT_TRUE(game->WaitFor([&] { return !game->Find("ImgBlackFade"); }));
   EXPECT_FALSE(PrologueFlags::AwakeningDone());
 }
 
