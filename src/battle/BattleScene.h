@@ -215,7 +215,7 @@ class BattleScene final : public SceneBase {
   void FightNextChallenge(const std::string& refusal);  // of its start; with one, back to the town
   void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
   void LeaveTo(const char* scene);
-  void LeaveWithoutLoading(const char* scene);  // behind a black screen or a story
+  void LeaveWithoutLoading(const char* scene);          // behind a black screen or a story
   static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
   void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
   void FightAgain();

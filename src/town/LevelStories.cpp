@@ -46,10 +46,8 @@ Lines Level20Story::BuildPreVictory() {
 Lines Level20Story::BuildPreConfrontation() {
   const Voice siren = Speaker("SerpentSiren");
   return {
-      Right(siren, "听说有人类可以操纵魔物"),
-      Right(siren, "看来就是你了"),
-      Right(siren, "告诉我你是怎么做到的"),
-      Left(Summoner(), "......"),
+      Right(siren, "听说有人类可以操纵魔物"), Right(siren, "看来就是你了"),
+      Right(siren, "告诉我你是怎么做到的"),   Left(Summoner(), "......"),
       Right(siren, "不说吗，那我就动手了"),
   };
 }

@@ -13,12 +13,9 @@ Voice Unseen() { return {"？？？", {}}; }
 Lines PrologueScript::BuildHumanIntro() {
   const Voice dancer = Speaker("FireDancer"), knight = Speaker("HeavyKnight"), warrior = Speaker("FemaleAxeWarrior");
   return {
-      Left(dancer, "没完没了呀，队长，想想办法呗"),
-      Right(knight, "根据情报，召唤阵应该就在附近了"),
-      Left(dancer, "这句话我在30分钟前就听过了"),
-      Left(warrior, "来、再来！"),
-      Left(warrior, "哪里，魔物，我去，哪里！"),
-      Right(knight, "继续前进吧，毕竟已经无路可退了"),
+      Left(dancer, "没完没了呀，队长，想想办法呗"), Right(knight, "根据情报，召唤阵应该就在附近了"),
+      Left(dancer, "这句话我在30分钟前就听过了"),   Left(warrior, "来、再来！"),
+      Left(warrior, "哪里，魔物，我去，哪里！"),    Right(knight, "继续前进吧，毕竟已经无路可退了"),
   };
 }
 
@@ -51,10 +48,8 @@ Lines PrologueScript::BuildMonsterBossPre() { return {Left(Unseen(), "到此为�
 Lines PrologueScript::BuildMonsterBossPost() {
   const Voice mage = Speaker("EvilEyeMage"), knight = Speaker("BossPrologueMonster");
   return {
-      Right(mage, "原来是你，银龙姬"),
-      Right(mage, "魔人混血的杂种，可笑的叛徒"),
-      Right(mage, "和你的父亲一样愚蠢"),
-      Left(knight, "你要说的就只有这些吗"),
+      Right(mage, "原来是你，银龙姬"),   Right(mage, "魔人混血的杂种，可笑的叛徒"),
+      Right(mage, "和你的父亲一样愚蠢"), Left(knight, "你要说的就只有这些吗"),
       Left(knight, "那就去死吧"),
   };
 }

@@ -47,7 +47,8 @@ class StoryJourney : public testing::Test {
     for (const auto& servant : Player().GetAllServants()) servant->SetLevelAndExp(partyLevel, 0);
     Explore().currentLevelId = std::to_string(highest);
     Explore().ResetMembers();
-    for (const char* mark : {StorySystem::kStory8Mark, StorySystem::kStory20Mark}) Player().completedGuides.Remove(mark);
+    for (const char* mark : {StorySystem::kStory8Mark, StorySystem::kStory20Mark})
+      Player().completedGuides.Remove(mark);
     SaveManager::MarkDirty();
     game->Frame();
   }
@@ -223,6 +224,15 @@ TEST_F(Level20Journey, AWinIsToldAsADefeat) {
   ASSERT_TRUE(PlayToTheTown());
   EXPECT_EQ(TimesRead("呃、打不过"), 1);
   ExpectTheStoryOver();
+}
+
+TEST_F(Level20Journey, IsToldEvenIfEverybodyHasFallen) {
+  ASSERT_TRUE(game->WaitForScene("Town"));
+  for (const auto& servant : Player().GetAllServants()) servant->SetDead(true);
+  Explore().ResetMembers();
+  SaveManager::MarkDirty();
+  ASSERT_TRUE(PlayToTheTown());
+  EXPECT_TRUE(Player().IsGuideCompleted(StorySystem::kStory20Mark));
 }
 
 TEST_F(Level20Journey, GoesOnWhereverTheProgramIsKilled) {

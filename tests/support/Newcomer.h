@@ -17,8 +17,8 @@ class Newcomer {
 
   bool PlayUntil(const std::function<bool()>& done, int maxActs = 3000);  // false, and a failed test, if it gets stuck
   void Act();                                                             // at most one press, then a short pause
-  bool ComeHome();  // plays until the town has been idle for a second
-  bool IsIdleInTown();                                                    // nothing covers the town or asks for a press
+  bool ComeHome();      // plays until the town has been idle for a second
+  bool IsIdleInTown();  // nothing covers the town or asks for a press
 
   bool picksDark = false;  // of the prologue's two crystals
   bool skipsGuides = false;

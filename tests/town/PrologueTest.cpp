@@ -31,7 +31,9 @@ class PrologueTest : public testing::Test {
     }
   }
   VideoPlayer& Video() { return *game.Find("RawVideo")->Get<VideoPlayer>(); }
-  void WaitForVideo() { ASSERT_TRUE(game.WaitForOthers([&] { return Video().IsPlaying(); })); }
+  void WaitForVideo() {
+    ASSERT_TRUE(game.WaitForOthers([&] { return Video().IsPlaying(); }));
+  }
 
   HeardSounds heard;
   StandIn<SoundOutput> output{heard};
@@ -51,12 +53,14 @@ TEST_F(PrologueTest, TwelveTapsBreakTheCrystalAndTheChoiceIsStoredOnce) {
     EXPECT_EQ(heard.Take(), std::string("CrystalTap CrystalTap CrystalTap") + (stage == 3 ? " CrystalBreak" : ""));
     EXPECT_EQ(game.Find("ShakeRoot")->Children().size(), stage == 3 ? 2u + 24 : 2u);
   }
+  game.Picture("CrystalShatters");
   game.Run(2.5);
   game.Tap(Screen::Bounds(*game.Find("BtnLight")).Center());
   EXPECT_EQ(panel->GetState(), State::Transition);
   game.Run(0.8);
   ASSERT_EQ(panel->GetState(), State::Choosing);
 
+  game.Picture("CrystalChoice");
   game.Press("BtnDark");
   game.Press("BtnLight");
   game.Run(6);
@@ -72,6 +76,7 @@ TEST_F(PrologueTest, TheFinaleWaitsForTapsAndHoldsItsLastVideo) {
   WaitForVideo();
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
   game.Run(1);
+  game.Picture("FinaleBattle");
   Tap();
   EXPECT_EQ(Video().Clip(), nullptr);
   EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Mao));
@@ -84,7 +89,9 @@ TEST_F(PrologueTest, TheFinaleWaitsForTapsAndHoldsItsLastVideo) {
   WaitForVideo();
   game.Run(1);
   Tap();
-  game.Run(3);
+  game.Run(0.5);
+  game.Picture("FinaleRedFlood");
+  game.Run(2.5);
   EXPECT_FALSE(scene.Done());
   EXPECT_NEAR(Video().Position(), 1, 0.2);
   game.Run(0.5);

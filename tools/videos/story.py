@@ -85,10 +85,10 @@ class Film:
         self.shakes.append(f"gte(t,{at})*exp(-6*abs(t-{at}))")
         self.sound(sound, at)
 
-    def cutin(self, fighter, start, end):
+    def cutin(self, name, start, end):
         self.veil("0x0c0612@0.7", start, end, (0.1, 0.1))
         self.put("UI/Cutin/Speedline@half", 1400, 315, 700, start, end, look="colorchannelmixer=aa=0.4")
-        self.put(f"Character/SP/SP_{fighter}", 680, f"{glide(1100, 325, start, start + 0.25)}-16*(t-{start})", 680,
+        self.put(f"Character/SP/SP_{name}", 680, f"{glide(1100, 325, start, start + 0.25)}-16*(t-{start})", 680,
                  start, end, (0, 0.1))
         self.sound("SpSkill", start)
 
@@ -109,6 +109,7 @@ def prologue_battle():
     """The knight cuts down two demons and their master. Then the black sun rises, and somebody stands before it."""
     film = Film("Background/Bg_BurningTown", 7.6)
     film.scene("Character/Story/BloodSky", 4.5, fade=(1.2, 0))
+    film.put("UI/Fx_Glow", 760, 315, 430, 5.1, fade=(0.7, 0), look="colorchannelmixer=gg=0.25:bb=0.3")
     film.put(MAO, 470, 315, glide(470, 430, 5.3, 7), 5.3, fade=(0.9, 0), look=SILHOUETTE)
     for name, x, y, hit, away in (("EvilEyeMage", 315, 520, 3.5, 0), ("Demon", 130, 720, 1.0, -600),
                                   ("Demon", 500, 760, 1.6, 600)):
@@ -121,7 +122,7 @@ def prologue_battle():
     for at, x, y in ((1.0, 130, 720), (1.6, 500, 760)):
         film.effect("Slash", at - 0.05, x, y, 560, 20)
         film.impact(at, "Sound_Slash", "white@0.5")
-    film.cutin("SilverDragonKnight", 2.3, 3.35)
+    film.cutin("SilverDragonDescent", 2.3, 3.35)
     film.effect("Beam", 3.3, 315, 460, 900)
     film.effect("HitLight", 3.5, 315, 520, 900)
     film.impact(3.5, "Sound_DragonL")
@@ -212,7 +213,7 @@ def knight_rescues():
     film.impact(1.7, "Sound_DragonL", "white")
     film.effect("Slash", 2.75, 190, 500, 560, 20)
     film.impact(2.8, "Sound_Slash", "white@0.5")
-    film.cutin("SilverDragonKnight", 3.7, 5)
+    film.cutin("SilverDragonDescent", 3.7, 5)
     return film.arguments()
 
 

@@ -55,7 +55,6 @@ Routine PnlPrologueStory::FadeOutOverTown() {
     const TownScene* town = GameManager::GetCurScene<TownScene>();
     return town && (town->IsInitOver() || town->InitFailed());
   });
-  GetNode().MoveToLast();  // the town may have opened the next story: this one dissolves into it
   co_await FadeOutAll();
   Close();
 }
