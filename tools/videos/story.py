@@ -67,7 +67,8 @@ class Film:
         end = end or self.seconds + 1
         self.lay(f"color={colour}:s=630x1400:r={FPS}:d={self.seconds},format=yuva420p,"
                  f"fade=in:st={start}:d={max(fade[0], 0.01)}:alpha=1,"
-                 f"fade=out:st={end - fade[1]:.2f}:d={max(fade[1], 0.01)}:alpha=1", f"enable='between(t,{start},{end})'")
+                 f"fade=out:st={end - fade[1]:.2f}:d={max(fade[1], 0.01)}:alpha=1",
+                 f"enable='between(t,{start},{end})'")
 
     def effect(self, name, at, x, y, width, rate=16):
         frames = self.read("-framerate", str(rate), "-start_number", "1", "-i", f"Sprites/Effect/{name}_%d.png")
@@ -96,7 +97,8 @@ class Film:
         shake = f"min(1,{'+'.join(self.shakes)})"
         graph = [*self.graph,
                  f"[v{self.layers}]scale=662:1470,crop=630:1400:'16+15*{shake}*sin(70*t)':'35+24*{shake}*cos(55*t)'[v]",
-                 f"{''.join(self.sounds)}amix={len(self.sounds)}:normalize=0,alimiter=level=0,apad=whole_dur={self.seconds}[a]"]
+                 f"{''.join(self.sounds)}amix={len(self.sounds)}:normalize=0,"
+                 f"alimiter=level=0,apad=whole_dur={self.seconds}[a]"]
         return [*self.inputs, "-filter_complex", ";".join(graph), "-map", "[v]", "-map", "[a]", "-t", str(self.seconds),
                 "-crf", "24"]
 
