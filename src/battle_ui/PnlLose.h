@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Graphic.h"
 #include "shell/ui/UIBase.h"
 
 namespace sixfold {
@@ -9,6 +10,12 @@ class PnlLose : public UIBase {
   void OnBtnLoseClick();  // retreats to the map
   void OnBtnBackClick();  // to the town
   void Describe(Fields& fields) override;
+
+ protected:
+  void Awake() override;
+
+ private:
+  Ref<Text> txtInfo;
 };
 
 }  // namespace sixfold

@@ -121,6 +121,7 @@ bool ExploreData::TryStep(int xOffset, ExploreStepResult& stepResult) {
 }
 
 void ExploreData::RecordStep(int xOffset) {
+  if (isSlimeAdventureActive) return;  // history and route belong to the level that is set aside
   if (isIdleActive)
     AdvanceIdleCursor();
   else

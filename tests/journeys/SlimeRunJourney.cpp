@@ -1,0 +1,437 @@
+// Slime runs by real presses: a whole one, one that is killed wherever it can be, and each thing that a step can meet.
+// Then the battles of a trial and the showdown.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "battle/BattleScene.h"
+#include "battle/BattleSettings.h"
+#include "data/SaveFile.h"
+#include "data/SaveManager.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Random.h"
+#include "engine/platform/TemporaryData.h"
+#include "explore/screens/CelItem.h"
+#include "explore/screens/PnlBag.h"
+#include "explore/screens/PnlExplore.h"
+#include "shell/UIManager.h"
+#include "slime/SlimeShowdownSystem.h"
+#include "slime/SlimeTrialSystem.h"
+#include "slime/screens/PnlSlimeLevelUp.h"
+#include "support/Newcomer.h"
+#include "support/SlimeRolls.h"
+#include "support/TestTime.h"
+
+namespace sixfold {
+namespace {
+
+using Slimes = SlimeAdventureSystem;
+using Tile = ExploreTileData;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr int kMaxActs = 20000;
+
+Tile Plain(ExploreTileType type) { return Tile::Create(type); }
+Tile Enemy(const char* id, int level) { return Tile::CreateEnemyTile(ExploreTileType::Enemy, {{id, level, 0}}); }
+
+class SlimeRunJourney : public testing::Test {
+ protected:
+  SlimeRunJourney() { NewGame(); }
+  ~SlimeRunJourney() override {
+    Quit();
+    BattleSettings::SetAutoBattle(false);
+  }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
+  static SlimeRunState& Run() { return Data().currentRun.value(); }
+
+  // --- The program
+
+  void Launch() {
+    game = std::make_unique<TestGame>();
+    time.emplace();
+    newcomer.emplace(*game);
+    Arrive("Title");
+    game->Press("BtnStart");
+    Arrive("Town");
+    game->Run(1);
+    newcomer->PlayUntil([&] { return newcomer->IsIdleInTown(); });  // past the day's gifts
+    BattleSettings::SetAutoBattle(true);
+  }
+  void Quit() {
+    time.reset();
+    game.reset();
+  }
+  void Arrive(const char* scene) {
+    ASSERT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
+  }
+  // A player who has been through the hub's introduction.
+  void NewGame() {
+    Quit();
+    folder.emplace();
+    Launch();
+    Random::Seed(1);
+    SeedSlimeStreams(1);
+    Player().highestClearedLevel = 6;
+    Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
+    Data().MarkIntroVideoSeen();
+    Data().MarkFirstEntryDone();
+    Data().MarkModuleIntroSeen();
+    Data().MarkDemonHostVideoSeen();
+  }
+  void KillAndResume() {
+    const Bytes saved = Files::Read(SaveFile::Main());
+    game->AllowUnsaved("");
+    Quit();
+    Files::Replace(SaveFile::Main(), saved);
+    Launch();
+    game->Press("BtnSlimeAdventure");
+    Arrive("Explore");
+  }
+
+  // A run on a single path: the start, these tiles, and the final boss. The slimes begin with a bonus on everything.
+  void EnterPath(std::vector<Tile> tiles, int bonus = 0) {
+    tiles.insert(tiles.begin(), Plain(ExploreTileType::Road));
+    tiles.push_back(Slimes::BuildBossTile());
+    ExploreMapData map = ExploreMapData::CreateEmpty(1, int(tiles.size()));
+    map.tiles = std::move(tiles);
+    SlimeRunState& run = Data().StartNewRun(std::move(map), {0, 0});
+    for (auto& [id, state] : run.TeamStates)
+      for (const AttributeKey key : kPrimaryKeys) state.AddAptitudeBonus(key, bonus);
+    Slimes::EnterRunSession(run, true);
+    Arrive("Explore");
+  }
+
+  // --- The player
+
+  bool IsAtRest() {
+    const auto* panel = UIManager::FetchPanel<PnlExplore>();
+    return panel && !panel->IsStepping() && !game->Find("ImgLoading");
+  }
+  // What the screen shows, told apart finely enough to kill the program once in each situation.
+  std::string Situation() {
+    if (game->Find("PnlSlimeLevelUp"))
+      return "Cards" + game->TextOf("TxtSlimeName") + game->TextOf("PnlSlimeLevelUp/TxtLevel");
+    if (game->Find("RecCommon")) return "Question" + game->TextOf("TxtMessage");
+    for (const char* panel : {"PnlItemGain", "PnlDialogue", "PnlSlimeCharacter", "PnlResult", "PnlWin", "PnlBattle"})
+      if (game->Find(panel)) return panel;
+    return IsAtRest() ? "Map" : "Underway";
+  }
+  // Takes the first card, answers questions from `answers` and then with yes, and does the rest as a newcomer would.
+  void Act() {
+    if (const auto* cards = UIManager::FetchPanel<PnlSlimeLevelUp>()) {
+      if (cards->AcceptsPick()) game->Press("Choice1");
+      game->Run(0.35);
+    } else if (game->Find("RecCommon")) {
+      game->Run(0.4);
+      questions.push_back(game->TextOf("TxtMessage"));
+      game->Press(saysYes(questions.back()) ? "BtnYes" : "BtnNo");
+    } else {
+      newcomer->Act();
+    }
+  }
+  void PlayUntil(const std::function<bool()>& done) {
+    for (int acts = 0; !done(); ++acts) {
+      if (acts == kMaxActs) game->Picture("SlimeStuck");
+      ASSERT_LT(acts, kMaxActs) << "stuck at " << Situation();
+      Act();
+    }
+  }
+  void PlayUntilShown(const char* path) {
+    PlayUntil([&] { return game->Find(path); });
+  }
+  // Steps onto an event, and returns what its dialogues say.
+  std::string MeetEvent(SlimeEventType type, const std::vector<bool>& gambleWins = {}) {
+    SteerSlimeEvent(type, gambleWins);
+    game->Press("BtnAhead");
+    std::string text;
+    PlayUntil([&] {
+      if (game->Find("PnlDialogue")) game->Run(1.5);  // until the line is typed out
+      if (Node* dialogue = game->Find("PnlDialogue")) {
+        game->Picture(Format("SlimeEvent{0}", ToName(type)));
+        for (const Text* label : dialogue->GetAllBelow<Text>()) text += label->GetText();
+      }
+      return IsAtRest();
+    });
+    return text;
+  }
+
+  static std::string OwnExploration() {
+    ExploreSave save = Explore().ToSnapshot();
+    save.progress = {};  // it also keeps what was seen of the slime map
+    return WriteJson(save);
+  }
+  // All that a run gains, but for HP and SP, which depend on the luck of its battles.
+  static std::string Gains() {
+    SlimeAdventureSave save = Data().ToSnapshot();
+    std::ranges::sort(save.committedSlimes, {}, &SlimeStateSave::characterId);
+    return Format("{0} {1} {2} {3}", Player().gold, Player().crystal, Player().chaosCrystal, WriteJson(save));
+  }
+
+  std::optional<TemporaryData> folder;
+  std::unique_ptr<TestGame> game;
+  std::optional<TestTime> time;
+  std::optional<Newcomer> newcomer;
+  std::vector<std::string> questions;
+  std::function<bool(const std::string& question)> saysYes = [](const std::string& question) {
+    return !question.starts_with("赢来的");
+  };
+};
+
+// --- Whole runs
+
+TEST_F(SlimeRunJourney, AGeneratedRunIsPlayedToItsEnd) {
+  const std::string before = OwnExploration();
+  Slimes::StartNewRunAndEnter();
+  Arrive("Explore");
+  game->Picture("SlimeRunStart");
+  EXPECT_EQ(Explore().GetMembers().size(), 6u);
+  std::set<std::string> seen;
+  PlayUntil([&] {
+    if (const std::string now = Situation(); now.starts_with("Pnl") && seen.insert(now).second) {
+      game->Run(1.2);
+      game->Picture("SlimeRun" + now);
+    }
+    if (IsAtRest() && Explore().GetPlayerPos().y == 12) game->Picture("SlimeRunMap");
+    return !Data().CurrentRun();
+  });
+  Arrive("Town");
+  EXPECT_THAT(questions.back(), HasSubstr("是否用本次冒险的养成结果替换现有的定型数据？"));
+  EXPECT_GT(Data().GetCommittedSlime("Slime").Level, 1);
+  EXPECT_EQ(OwnExploration(), before);
+}
+
+TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
+  using enum SlimeEventType;
+  const Tile event = Plain(ExploreTileType::Event);
+  const std::vector<Tile> path = {Enemy("Mouse", 2),
+                                  Plain(ExploreTileType::Reward),
+                                  event,
+                                  event,
+                                  event,
+                                  event,
+                                  event,
+                                  event,
+                                  Tile::CreateEffect(ExploreEffectType::FullPartyHp),
+                                  Plain(ExploreTileType::Altar)};
+  const OrderedMap<int, SlimeEventType> eventInRow = {{3, MemberLevelUp},  {4, MysteryMerchant}, {5, Gamble},
+                                                      {6, FreeSkillLearn}, {7, MemberLevelDown}, {8, PoisonedSpring}};
+  std::string gains[2];
+  int kills = 0;
+  for (const bool isKilled : {false, true}) {
+    NewGame();
+    const std::string before = OwnExploration();
+    Data().SetFormation({"GreenSlime", "RedSlime"}, {});
+    Data().AddPoints(1000);
+    EnterPath(path, 150);
+    // The boss's many cards are alike; the first ones will do.
+    std::set<std::string> killedIn;
+    int killsAtBossCards = 0;
+    PlayUntil([&] {
+      if (!Data().CurrentRun()) return true;
+      const int row = Explore().GetPlayerPos().y;
+      const std::string now = Situation();
+      const bool isBossCard = row == int(path.size()) + 1 && now.starts_with("Cards");
+      if (isKilled && killedIn.insert(Format("{0} {1}", row, now)).second && (!isBossCard || ++killsAtBossCards < 3)) {
+        KillAndResume();
+        ++kills;
+      }
+      if (const SlimeEventType* type = eventInRow.Find(Explore().GetPlayerPos().y + 1); type && IsAtRest())
+        SteerSlimeEvent(*type, *type == Gamble ? std::vector{true} : std::vector<bool>{});
+      return false;
+    });
+    Arrive("Town");
+    EXPECT_TRUE(Data().HasEverClearedRun());
+    EXPECT_EQ(OwnExploration(), before);
+    gains[isKilled] = Gains();
+  }
+  EXPECT_EQ(gains[true], gains[false]);
+  EXPECT_GT(kills, 30);
+}
+
+TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndTheSlimesKeepTheirGrowth) {
+  EnterPath({}, 150);
+  PlayUntilShown("PnlResult");
+  game->Run(2.5);
+  game->Picture("SlimeResult");
+  EXPECT_EQ(Data().Points(), 23 + 500);
+  PlayUntilShown("RecCommon");
+  game->Run(0.5);
+  game->Picture("SlimeFinish");
+  const int level = Run().TeamStates["RedSlime"].Level;
+  PlayUntil([] { return !Data().CurrentRun(); });
+  Arrive("Town");
+  EXPECT_THAT(questions.back(), HasSubstr("恭喜通关史莱姆大冒险！"));
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, level);
+}
+
+TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
+  EnterPath({Enemy("Mouse", 4), Enemy("Hydra", 100)}, 10);
+  saysYes = [](const std::string&) { return false; };
+  PlayUntilShown("PnlLose");
+  game->Run(1);
+  game->Picture("SlimeLost");
+  EXPECT_THAT(game->TextOf("PnlLose/Sheet/TxtInfo"), HasSubstr("本次冒险到此结束"));
+  EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
+  game->Press("BtnLose");
+  PlayUntil([] { return !Data().CurrentRun(); });
+  Arrive("Town");
+  EXPECT_THAT(questions.back(), HasSubstr("本次冒险已结束。"));
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
+  EXPECT_FALSE(Data().HasEverClearedRun());
+}
+
+// --- What a step meets
+
+TEST_F(SlimeRunJourney, TheGuideTeachesAbsorbingAndTheSkillIsReadyAtOnce) {
+  Player().completedGuides.Remove("SlimeAbsorbIntro");
+  BattleSettings::SetAutoBattle(false);
+  newcomer->takesPictures = true;
+  EnterPath({Tile::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}, {"Mouse", 1, 0}})}, 10);
+  PlayUntilShown("PnlItemGain");
+  game->Run(1);
+  game->Picture("SlimeAbsorbed");
+  EXPECT_EQ(game->TextOf("PnlItemGain/TxtName"), "啃咬");
+  EXPECT_TRUE(std::ranges::any_of(BattleScene::Current()->GetAllies(), [](const Ref<Character>& ally) {
+    return ally->GetSkillController().GetSkill("MouseBite");
+  }));
+  PlayUntil([&] { return IsAtRest(); });
+  EXPECT_TRUE(Player().IsGuideCompleted("SlimeAbsorbIntro"));
+  KillAndResume();
+  EXPECT_EQ(Slimes::FindSkillSlot(&Run(), "MouseBite"), 2);
+}
+
+TEST_F(SlimeRunJourney, AStepSavedBeforeItsChestWasOpenedIsTakenBack) {
+  EnterPath({Plain(ExploreTileType::Reward)});
+  game->Press("BtnAhead");
+  SaveManager::MarkDirty();
+  game->Frame();
+  ASSERT_TRUE(Run().PendingStep);
+  KillAndResume();
+  EXPECT_EQ(Explore().GetPlayerPos().y, 0);
+  PlayUntilShown("PnlItemGain");
+  game->Run(1);
+  game->Picture("SlimeChest");
+}
+
+TEST_F(SlimeRunJourney, APotionOutlastsTheRebuildingOfTheParty) {
+  Player().TryAddToBackpack("HpPotionL", 1);
+  EnterPath({Plain(ExploreTileType::Event)});
+  const int full = Explore().slots[0]->attributes.MaxHp();
+  EXPECT_THAT(MeetEvent(SlimeEventType::PartyDamage), HasSubstr("陷阱发动！全队受到了伤害。"));
+  EXPECT_LT(Explore().slots[0]->attributes.Hp(), full);
+
+  game->Press("BtnBag");
+  game->Run(0.5);
+  for (CelItem* item : UIManager::FetchPanel<PnlBag>()->GetNode().GetAllBelow<CelItem>())
+    if (item->ItemId() == "HpPotionL") game->Press(&item->GetNode());
+  game->Press("BtnUse");
+  game->Run(0.3);
+  game->Press(game->Find("CellContainer")->Child(0));
+  game->Run(0.3);
+  KillAndResume();
+  EXPECT_EQ(Explore().slots[0]->attributes.Hp(), full);
+  EXPECT_LT(Explore().slots[1]->attributes.Hp(), Explore().slots[1]->attributes.MaxHp());
+}
+
+TEST_F(SlimeRunJourney, TheMerchantsCardReachesThePartyAtOnce) {
+  Data().SetFormation({"Slime"}, {});
+  EnterPath(std::vector(3, Plain(ExploreTileType::Event)));
+  EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("积分不足，商人摇了摇头离开了。"));
+  Data().AddPoints(500);
+  saysYes = [&](const std::string&) { return questions.size() > 1; };
+  EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("商人耸耸肩，消失在了阴影中。"));
+  EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("交易成功！史莱姆 获得了提升！"));
+  EXPECT_EQ(Data().Points(), 500 - Slimes::MerchantCost());
+  int sum = 0;
+  for (const AttributeKey key : kPrimaryKeys) sum += Explore().slots[0]->attributes.GetAttributeValue(key);
+  EXPECT_GT(sum, Slimes::GetAptitudeBaselineSum("Slime"));
+}
+
+TEST_F(SlimeRunJourney, TheGambleDoublesUntilItIsLostOrLeft) {
+  EnterPath(std::vector(4, Plain(ExploreTileType::Event)));
+  EXPECT_THAT(MeetEvent(SlimeEventType::Gamble), HasSubstr("积分不足100点，赌桌对你失去了兴趣。"));
+  Data().AddPoints(100);
+  EXPECT_THAT(MeetEvent(SlimeEventType::Gamble, {true}), HasSubstr("见好就收！本局共带走200点积分。"));
+  EXPECT_EQ(Data().Points(), 200);
+  saysYes = [](const std::string&) { return false; };
+  EXPECT_THAT(MeetEvent(SlimeEventType::Gamble), HasSubstr("还是不要冒险的好。"));
+  saysYes = [&](const std::string&) { return game->Picture("SlimeGambleQuestion"), true; };
+  EXPECT_THAT(MeetEvent(SlimeEventType::Gamble, {true, true, false}), HasSubstr("运气用尽，押上的400点积分全部输光。"));
+  EXPECT_EQ(Data().Points(), 100);
+}
+
+TEST_F(SlimeRunJourney, BlessingsPoisonAndTeleportsShowOnTheMap) {
+  const Tile event = Plain(ExploreTileType::Event), road = Plain(ExploreTileType::Road);
+  Data().SetFormation({"Slime"}, {});
+  EnterPath({event, event, event, Tile::CreateEffect(ExploreEffectType::FullPartySp), event, road, road, road, road});
+  EXPECT_THAT(MeetEvent(SlimeEventType::MemberLevelUp), HasSubstr("史莱姆 受到神秘力量祝福，等级+1！"));
+  EXPECT_EQ(Explore().slots[0]->Level(), 2);
+  EXPECT_THAT(MeetEvent(SlimeEventType::FreeSkillLearn), HasSubstr("从残留的魔力中领悟了技能："));
+  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains(Run().TeamStates["Slime"].GetSkillSlot(2)));
+  MeetEvent(SlimeEventType::PoisonedSpring);
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->WaitFor([&] { return IsAtRest(); }));
+  EXPECT_EQ(game->TextOf("TxtTellMe"), "泉水受到了污染，没有任何效果……");
+  EXPECT_THAT(MeetEvent(SlimeEventType::RandomTeleport), HasSubstr("一阵天旋地转"));
+  const GridPos landed = Explore().GetPlayerPos();
+  EXPECT_NE(landed.y, 5);
+  KillAndResume();
+  EXPECT_EQ(Explore().GetPlayerPos(), landed);
+}
+
+// --- Trials and the showdown
+
+TEST_F(SlimeRunJourney, ATrialPaysOnceAndAKilledOneLeavesNoTrace) {
+  const std::string before = OwnExploration();
+  Data().MarkClearedAndCheckFirstTime();
+  const auto fight = [&](AttributeKey type) {
+    ASSERT_EQ(SlimeTrialSystem::TryStartChallenge(type), "");
+    Arrive("Battle");
+    EXPECT_EQ(BattleScene::Current()->GetEnemies()[0]->Data()->SlimeTrialRule(), type);
+    PlayUntil([] { return World::Get().ActiveScene() == "Town"; });
+    Arrive("Town");
+  };
+  fight(AttributeKey::Strength);  // without a physical skill
+  EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Strength), 0);
+
+  for (const std::string& id : Slimes::AllSlimeIds())
+    for (const AttributeKey key : kPrimaryKeys) Data().GetCommittedSlime(id).AddAptitudeBonus(key, 60);
+  ASSERT_EQ(SlimeTrialSystem::TryStartChallenge(AttributeKey::Luck), "");
+  Arrive("Battle");
+  game->Picture("SlimeTrialBattle");
+  Quit();
+  Launch();
+  EXPECT_EQ(OwnExploration(), before);
+
+  fight(AttributeKey::Intelligence);
+  EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Intelligence), 1);
+  EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Luck), 0);
+  EXPECT_EQ(Data().Points(), 80);
+  EXPECT_EQ(OwnExploration(), before);
+}
+
+TEST_F(SlimeRunJourney, TheShowdownLastsTenRoundsAndSumsTheirDamage) {
+  for (const AttributeKey key : kPrimaryKeys) Data().SetTrialClearedTier(key, 0);
+  for (const std::string& id : Slimes::AllSlimeIds()) {
+    Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Constitution, 900);
+    Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Intelligence, 100);
+  }
+  NetworkTimeService::GetUnixTimeAsync();
+  ASSERT_EQ(SlimeShowdownSystem::TryStartChallenge(), "");
+  Arrive("Battle");
+  const auto boss = BattleScene::Current()->GetEnemies()[0]->Data();
+  EXPECT_EQ(boss->battleAttributes.MaxHp(), 300000);
+  game->Run(3);
+  game->Picture("SlimeShowdownBattle");
+  PlayUntil([] { return World::Get().ActiveScene() == "Town"; });
+  Arrive("Town");
+  EXPECT_EQ(boss->ShowdownBossGrowthRounds(), 10);
+  EXPECT_EQ(SlimeShowdownSystem::GetDailyBestGradeName(), "SSS");
+  EXPECT_EQ(Data().Points(), 150);
+}
+
+}  // namespace
+}  // namespace sixfold
