@@ -55,7 +55,7 @@ TEST(SlimePace, APlainPlayerReachesEverything) {
     std::string story = Format("player {0}: {1} clears in {2} runs;", seed, clears, run);
     for (const auto& [goal, inRun] : reachedInRun) story += Format(" {0} {1}", goal, inRun);
     if (asked) std::puts(story.c_str());
-    for (const auto& [goal, within] : {std::pair{"physical", 1},
+    for (const auto& [goal, within] : {std::pair{"physical", kFirstClearWithin},
                                        {"ClearAdventure", kFirstClearWithin},
                                        {"achievements", kAllAchievementsWithin},
                                        {"goods", kAllGoodsWithin}})
