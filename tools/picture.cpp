@@ -4,6 +4,8 @@
 #include <cstdio>
 
 #include "Game.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
 #include "engine/Engine.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
@@ -39,6 +41,10 @@ int main(int argc, char** argv) {
     run(seconds);
   } else {
     StartGame();
+    PlayerData& player = DataManager::GetPlayerData();  // the prologue would replace the title and cover the town
+    player.MarkPrologueSeen(CrystalChoice::Light);
+    player.MarkPrologueTrialDone();
+    player.MarkPrologueAwakeningDone();
     run(3);
     GameManager::SwitchScene(what, SceneMode::Single, nullptr, false);
     run(seconds);

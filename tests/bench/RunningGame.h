@@ -9,6 +9,7 @@
 #include "engine/platform/TemporaryData.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlTitle.h"
+#include "support/TestGame.h"
 
 namespace sixfold {
 
@@ -26,6 +27,7 @@ class RunningGame {
     Log::SetQuiet(true);
     engine = std::make_unique<Engine>(WindowOptions{.headless = true});
     StartGame();
+    TestGame::MarkTutorialDone();
   }
   void Frame() { engine->Frame(1.0 / 60); }
   static bool InTitle() { return World::Get().ActiveScene() == "Title"; }
