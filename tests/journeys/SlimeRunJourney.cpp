@@ -206,7 +206,7 @@ TEST_F(SlimeRunJourney, AGeneratedRunIsPlayedToItsEnd) {
 TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
   using enum SlimeEventType;
   const Tile event = Plain(ExploreTileType::Event);
-  const std::vector<Tile> path = {Enemy("Mouse", 2),
+  const std::vector<Tile> path = {Enemy("Mouse", 7),  // worth two levels
                                   Plain(ExploreTileType::Reward),
                                   event,
                                   event,
