@@ -10,6 +10,11 @@ class SlimePanels {
   static OpenedPanel Hub(ActivityPhase phase);
   static OpenedPanel Trial(Ref<UIBase> hub, std::optional<AttributeKey> focus);
   static OpenedPanel Showdown(Ref<UIBase> hub);
+  static OpenedPanel Reward();
+
+  static OpenedPanel Roster();  // over the seven committed slimes
+  static OpenedPanel Enhance();
+  static OpenedPanel ClonePicker(std::function<void(const std::string& slimeId)> onPicked);
   static OpenedPanel Altar(std::function<void()> onClosed);  // the roster over the members of the current run
 };
 
