@@ -189,15 +189,21 @@ TEST_F(SlimeRunJourney, AGeneratedRunIsPlayedToItsEnd) {
   game->Picture("SlimeRunStart");
   EXPECT_EQ(Explore().GetMembers().size(), 6u);
   std::set<std::string> seen;
+  int actsInBattle = 0;
   PlayUntil([&] {
     if (const std::string now = Situation(); now.starts_with("Pnl") && seen.insert(now).second) {
       game->Run(1.2);
       game->Picture("SlimeRun" + now);
     }
     if (IsAtRest() && Explore().GetPlayerPos().y == 12) game->Picture("SlimeRunMap");
+    // Two fighters of one element can't hurt each other with it, and this player never changes skills.
+    BattleScene* battle = BattleScene::Current();
+    actsInBattle = battle && battle->IsFighting() ? actsInBattle + 1 : 0;
+    if (actsInBattle > 1000) battle->Surrender();
     return !Data().CurrentRun();
   });
   Arrive("Town");
+  ASSERT_FALSE(questions.empty());
   EXPECT_THAT(questions.back(), HasSubstr("是否用本次冒险的养成结果替换现有的定型数据？"));
   EXPECT_GT(Data().GetCommittedSlime("Slime").Level, 1);
   EXPECT_EQ(OwnExploration(), before);
