@@ -1,6 +1,7 @@
 #include "battle_ui/FormationSlot.h"
 
 #include "engine/core/Text.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -17,11 +18,7 @@ void FormationSlot::SetFrameColor(Color color) {
   glow->SetEnabled(color != kWhite);
 }
 
-void FormationSlot::SetHead(const Sprite* sprite) {
-  if (!head) return;
-  head->SetSprite(sprite);
-  head->SetEnabled(sprite != nullptr);
-}
+void FormationSlot::SetHead(const Sprite* sprite) { ShowPicture(head, sprite); }
 
 void FormationSlot::SetInfo(const std::string& name, int level, bool starred) {
   const bool there = !name.empty();

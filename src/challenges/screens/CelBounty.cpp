@@ -7,6 +7,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/CelLoot.h"
 #include "shell/ui/LootDisplayUtil.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
@@ -69,8 +70,7 @@ void CelBounty::FillEnemies(const BountySlotSave& slot) {
     if (i >= count) continue;
     const CharacterConfig* enemy = ConfigManager::FindCharacterConfig(slot.challengeEnemyIds[i]);
     place.FindDescendant("TxtLv")->Get<Text>()->SetText(Format("Lv.{0}", slot.challengeLevels[i]));
-    effects::ShowSprite(*place.FindDescendant("ImgHead")->Get<Image>(),
-                        enemy ? Assets::Load<Sprite>(enemy->headPath) : nullptr);
+    ShowPicture(place.FindDescendant("ImgHead")->Get<Image>(), enemy ? Assets::Load<Sprite>(enemy->headPath) : nullptr);
   }
 }
 
@@ -79,7 +79,7 @@ Task<> CelBounty::FillTarget(BountySlotSave slot) {
   if (!targetSlot->Active()) co_return;
   if (slot.huntAnyBoss) co_return imgTarget->SetSprite(kAnyBossIcon);
   const Sprite* icon = co_await LootDisplayUtil::LoadIcon(TargetOf(slot));
-  if (!Destroyed()) effects::ShowSprite(*imgTarget, icon);
+  if (!Destroyed()) ShowPicture(imgTarget, icon);
 }
 
 void CelBounty::ApplyRarity(const BountySlotSave& slot) {

@@ -1,7 +1,7 @@
 #include "challenges/screens/CelLordSelect.h"
 
 #include "data/configs/CharacterConfig.h"
-#include "engine/assets/Assets.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
@@ -21,7 +21,7 @@ void CelLordSelect::SetData(const CharacterConfig& config, bool unlocked, int un
   txtLock->SetText(unlocked ? "" : LockText(unlockClearedLevel));
   txtLock->SetActive(!unlocked);
   imgLock->SetActive(!unlocked);
-  effects::ShowSprite(*imgIcon, Assets::Load<Sprite>(config.headPath));
+  ShowPicture(imgIcon, config.headPath);
   imgIcon->SetColor(unlocked ? kWhite : dimColor);
   SetHighlight(false);
 }

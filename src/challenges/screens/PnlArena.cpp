@@ -10,6 +10,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/CelLoot.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 #include "town/RedDotSystem.h"
 
@@ -107,7 +108,7 @@ void PnlArena::ShowEnemy(const std::string& characterId) {
   const CharacterConfig* enemy = ConfigManager::FindCharacterConfig(characterId);
   const Sprite* portrait = enemy ? Assets::Load<Sprite>(enemy->spritePath) : nullptr;
   txtEnemyName->SetText(enemy ? enemy->characterName : "");
-  effects::ShowSprite(*imgPortrait, portrait);
+  ShowPicture(imgPortrait, portrait);
   if (!portrait) return;
   imgPortrait->SetNativeSize();
   effects::ResetScale(imgPortrait->GetNode(), portraitScale * 0.94f);

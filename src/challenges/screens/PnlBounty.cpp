@@ -12,6 +12,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
@@ -24,8 +25,7 @@ void FillConfirmSlot(Node& place, const std::string& enemyId, int level, const s
   place.Find("TxtName")->Get<Text>()->SetText(overrideName.empty() ? BountySystem::GetEnemyName(enemyId)
                                                                    : overrideName);
   place.Find("TxtLv")->Get<Text>()->SetText(Format("Lv.{0}", level));
-  effects::ShowSprite(*place.Find("ImgPortrait")->Get<Image>(),
-                      enemy ? Assets::Load<Sprite>(enemy->spritePath) : nullptr);
+  ShowPicture(place.Find("ImgPortrait")->Get<Image>(), enemy ? Assets::Load<Sprite>(enemy->spritePath) : nullptr);
 }
 
 }  // namespace

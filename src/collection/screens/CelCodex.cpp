@@ -1,6 +1,7 @@
 #include "collection/screens/CelCodex.h"
 
 #include "data/configs/CharacterConfig.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
@@ -15,7 +16,7 @@ void CelCodex::Describe(Fields& fields) {
 void CelCodex::SetData(const CharacterConfig& config, bool unlocked, std::function<void(const std::string&)> onSelect) {
   txtName->SetText(config.characterName);
   imgIcon->SetColor(unlocked ? kWhite : kSilhouette);
-  ShowSprite(*imgIcon, Assets::Load<Sprite>(config.headPath));
+  ShowPicture(imgIcon, config.headPath);
   Bind(btnSelect.Get(), [onSelect, id = config.characterId] { onSelect(id); });
 }
 

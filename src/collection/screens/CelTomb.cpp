@@ -3,7 +3,8 @@
 #include "data/ConfigManager.h"
 #include "data/Servant.h"
 #include "data/configs/CharacterConfig.h"
-#include "shell/ui/PanelEffects.h"
+#include "engine/tween/Tween.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 namespace {
@@ -26,7 +27,7 @@ void CelTomb::SetData(const Servant& servant, std::function<void(CelTomb&)> onSe
   txtName->SetText(servant.DisplayName());
   txtLevel->SetText(Format("Lv.{0}", servant.Level()));
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(servant.CharacterId());
-  effects::ShowSprite(*imgHead, config ? Assets::Load<Sprite>(config->headPath) : nullptr);
+  ShowPicture(imgHead, config ? Assets::Load<Sprite>(config->headPath) : nullptr);
   btnRelease->SetActive(servant.GetRace() != Race::Chaos);
   Bind(btnSelect.Get(), [this, onSelect] { onSelect(*this); });
   Bind(btnRevive.Get(), [onRevive, uid = uid] { onRevive(uid); });

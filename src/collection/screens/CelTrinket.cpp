@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
@@ -20,7 +21,7 @@ void CelTrinket::Describe(Fields& fields) {
 void CelTrinket::SetData(const TrinketConfig* trinket, std::function<void(const TrinketConfig*)> onSelect) {
   config = trinket;
   Bind(btnSelect.Get(), [onSelect, trinket] { onSelect(trinket); });
-  ShowSprite(*imgIcon, config->icon.Get());
+  ShowPicture(imgIcon, config->icon.Get());
   txtName->SetText(config->trinketName);
   SetCorner({});
   SetPrice({});

@@ -12,6 +12,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/UIEventManager.h"
 
@@ -53,7 +54,7 @@ void PnlCodexDetail::Open(std::string_view characterId) {
 void PnlCodexDetail::RefreshAll() {
   txtName->SetText(character->characterName);
   txtRace->SetText(std::string(CharacterFilterState::RaceName(character->race)));
-  ShowSprite(*imgPortrait, Assets::Load<Sprite>(character->spritePath));
+  ShowPicture(imgPortrait, character->spritePath);
   imgPortrait->SetNativeSize();
   imgPortrait->SetColor(CodexSystem::IsUnlocked(character) ? kWhite : CelCodex::kSilhouette);
   RefreshSkills();

@@ -8,7 +8,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
-#include "shell/ui/PanelEffects.h"
+#include "shell/ui/OptionalParts.h"
 #include "town/GuideManager.h"
 #include "town/RedDotSystem.h"
 
@@ -100,7 +100,7 @@ void PnlTrinket::Bench::FindParts(const Node& area) {
 
 void PnlTrinket::Bench::ShowSelected() {
   for (const Ref<CelTrinket>& cell : cells) cell->SetHighlight(cell->Config() == selected);
-  effects::ShowSprite(*imgIcon, selected ? selected->icon.Get() : nullptr);
+  ShowPicture(imgIcon, selected ? selected->icon.Get() : nullptr);
   txtName->SetText(selected ? selected->trinketName : prompt);
   txtEffect->SetText({});
   txtCost->SetText({});

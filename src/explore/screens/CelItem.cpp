@@ -2,6 +2,7 @@
 
 #include "data/configs/ItemConfig.h"
 #include "engine/ui/Controls.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -21,9 +22,7 @@ void CelItem::SetData(const ItemConfig* config, int count, std::function<void(co
   itemId = config ? config->ItemId() : std::string();
   onSelect = std::move(callback);
   SetHighlight(false);
-  const Sprite* icon = config ? config->Icon().Get() : nullptr;
-  imgIcon->SetSprite(icon);
-  imgIcon->SetEnabled(icon != nullptr);
+  ShowPicture(imgIcon, config ? config->Icon().Get() : nullptr);
   txtName->SetText(config ? config->Name() : std::string());
   txtCount->SetText(ToText(count));
 }

@@ -2,8 +2,7 @@
 
 #include "data/ConfigManager.h"
 #include "data/configs/CharacterConfig.h"
-#include "engine/assets/Assets.h"
-#include "shell/ui/PanelEffects.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -17,14 +16,9 @@ void CelBatchRelease::SetData(std::string id, int count, std::function<void(CelB
   SetCount(count);
   SetSelected(false);
   Bind(btnSelect.Get(), [this, onSelect] { onSelect(*this); });
-  LoadHead();
+  ShowPicture(imgHead, ConfigManager::GetCharacterConfig(characterId).headPath);
 }
 
 void CelBatchRelease::SetCount(int count) { txtCount->SetText(Format("×{0}", count)); }
-
-void CelBatchRelease::LoadHead() {
-  const std::string& path = ConfigManager::GetCharacterConfig(characterId).headPath;
-  effects::ShowSprite(*imgHead, path.empty() ? nullptr : Assets::Load<Sprite>(path));
-}
 
 }  // namespace sixfold

@@ -17,8 +17,6 @@ class CelBatchRelease : public UIBase {
   void Describe(Fields& fields) override;
 
  private:
-  void LoadHead();
-
   Ref<Node> imgHighlight;
   Ref<Image> imgHead;
   Ref<Text> txtCount;

@@ -1,8 +1,7 @@
 #include "roster/screens/CelSkin.h"
 
-#include "engine/assets/Assets.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
-#include "shell/ui/RedDotWidget.h"
 
 namespace sixfold {
 
@@ -18,12 +17,9 @@ void CelSkin::SetData(std::string id, std::string skinName, const std::string& h
   txtName->SetText(std::move(skinName));
   SetInUse(false);
   SetRedDot(showRedDot);
-  effects::ShowSprite(*imgIcon, headPath.empty() ? nullptr : Assets::Load<Sprite>(headPath));
+  ShowPicture(imgIcon, headPath);
 }
 
-void CelSkin::SetRedDot(bool show) {
-  if (!redDot && show) redDot = RedDotWidget::Attach(&GetNode(), {-4, -4}, 32);
-  if (redDot) redDot->SetActive(show);
-}
+void CelSkin::SetRedDot(bool show) { effects::ShowRedDot(redDot, GetNode(), {-4, -4}, show, 32); }
 
 }  // namespace sixfold

@@ -16,7 +16,7 @@
 #include "roster/screens/PnlCharacter.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LootDisplayUtil.h"
-#include "shell/ui/PanelEffects.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/UIEventManager.h"
 
 namespace sixfold {
@@ -96,7 +96,7 @@ void PnlCharacter::RefreshTrinketSlot(const CharacterData& data) {
   const PlayerData& player = DataManager::GetPlayerData();
   const std::string id = player.GetEquippedTrinket(data.UID());
   const TrinketConfig* trinket = id.empty() ? nullptr : ConfigManager::GetTrinketConfig(id);
-  effects::ShowSprite(*imgTrinketIcon, trinket ? trinket->Icon().Get() : nullptr);
+  ShowPicture(imgTrinketIcon, trinket ? trinket->Icon().Get() : nullptr);
   imgNoTrinket->SetActive(!trinket);
   txtTrinketLabel->SetText(trinket ? Format("{0} {1}阶", trinket->Name(), player.GetTrinketRank(id)) : "未装备饰品");
 }

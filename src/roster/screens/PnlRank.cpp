@@ -17,6 +17,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/VideoSurface.h"
 #include "town/RedDotSystem.h"
@@ -176,7 +177,7 @@ void PnlRank::RefreshShadowArea(const Servant& servant) {
   const int held = DataManager::GetPlayerData().GetChaosShadowCount(servant.characterId);
   txtShadowCount->SetText(Format(held > 0 ? "{0}/{1}" : "{0}/<color=#D94040>{1}</color>", 1, held));
   imgChaosShadow->SetColor(GameColors::ForElement(config.element));
-  effects::ShowSprite(*imgShadowHead, Assets::Load<Sprite>(config.headPath));
+  ShowPicture(imgShadowHead, config.headPath);
   const bool ready = RankSystem::CanRankUp(&servant);
   imgPortrait->SetFillAmount(ready ? 1 : 0);
   SetRankReady(ready);

@@ -49,16 +49,9 @@ inline void SetBreathing(Node& node, Graphic& glow, Breath breath, bool on) {
   Tweens::Alpha(&glow, breath.glowAlpha, breath.seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
 }
 
-// An image without a sprite would draw a plain rectangle, so it is turned off instead.
-inline void ShowSprite(Image& image, const Sprite* sprite) {
-  image.SetSprite(sprite);
-  image.SetEnabled(sprite != nullptr);
-}
-
 // Attaches the dot to the parent's upper right corner the first time it is shown.
-inline void ShowRedDot(Ref<Node>& dot, Node& parent, Vec2 offset, bool show) {
-  constexpr float kSize = 48;
-  if (show && !dot) dot = RedDotWidget::Attach(&parent, offset, kSize);
+inline void ShowRedDot(Ref<Node>& dot, Node& parent, Vec2 offset, bool show, float size = 48) {
+  if (show && !dot) dot = RedDotWidget::Attach(&parent, offset, size);
   if (dot) dot->SetActive(show);
 }
 

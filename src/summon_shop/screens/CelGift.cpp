@@ -1,9 +1,8 @@
 #include "summon_shop/screens/CelGift.h"
 
-#include "engine/tween/Tween.h"
 #include "engine/ui/Controls.h"
 #include "shell/ui/OptionalParts.h"
-#include "shell/ui/RedDotWidget.h"
+#include "shell/ui/PanelEffects.h"
 #include "summon_shop/SkinGiftSystem.h"
 
 namespace sixfold {
@@ -19,17 +18,14 @@ void CelGift::Awake() {
   Bind(btnClick.Get(), [this] {
     if (const auto click = onClick) click(std::string(giftId));
   });
-  Node* node = &GetNode();
-  Tweens::Kill(node);
-  Tweens::ScaleTo(node, breathScale, breathDuration).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+  effects::SetBreathing(GetNode(), breathScale, breathDuration, true);
 }
-
-void CelGift::BeforeDestroy() { Tweens::Kill(&GetNode()); }
 
 void CelGift::SetData(std::string id, std::string iconPath, const std::string& giftName, Color textColor,
                       std::function<void(const std::string&)> click) {
   EnsureBound();
-  giftId = std::move(id), onClick = std::move(click);
+  giftId = std::move(id);
+  onClick = std::move(click);
   if (txtName) {
     txtName->SetText(giftName);
     if (textColor.a > 0) txtName->SetColor(textColor);
@@ -41,9 +37,7 @@ void CelGift::SetData(std::string id, std::string iconPath, const std::string& g
 void CelGift::RefreshRedDot() { SetRedDot(SkinGiftSystem::HasRedDot(giftId)); }
 
 void CelGift::SetRedDot(bool show) {
-  if (!imgIcon || (!redDot && !show)) return;
-  if (!redDot) redDot = RedDotWidget::Attach(&imgIcon->GetNode(), {-4, -4}, 48);
-  redDot->SetActive(show);
+  if (imgIcon) effects::ShowRedDot(redDot, imgIcon->GetNode(), {-4, -4}, show);
 }
 
 }  // namespace sixfold

@@ -20,7 +20,6 @@ class CelGift : public UIBase {
 
  protected:
   void Awake() override;
-  void BeforeDestroy() override;
 
  private:
   Ref<Image> imgIcon;

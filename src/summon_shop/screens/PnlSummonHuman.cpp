@@ -8,7 +8,7 @@
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/OptionalParts.h"
-#include "shell/ui/RedDotWidget.h"
+#include "shell/ui/PanelEffects.h"
 #include "shell/ui/VideoSurface.h"
 #include "summon_shop/screens/CelSummonStar.h"
 #include "town/GuideManager.h"
@@ -83,8 +83,7 @@ void PnlSummonHuman::RefreshIdleUI() {
     txtCostOne->SetText("免费");
     txtCostOne->SetColor(GameColors::Sp);
   }
-  if (!freeRedDot) freeRedDot = RedDotWidget::Attach(btnSummonOne.Get(), {-12, -12}, 48);
-  Show(freeRedDot, free);
+  if (btnSummonOne) effects::ShowRedDot(freeRedDot, *btnSummonOne, {-12, -12}, free);
 }
 
 void PnlSummonHuman::SetIdleElementsVisible(bool visible) {

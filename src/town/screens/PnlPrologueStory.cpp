@@ -4,6 +4,7 @@
 #include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 #include "shell/ui/CoverSize.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/VideoSurface.h"
 #include "town/screens/PnlDialogue.h"
@@ -65,7 +66,7 @@ Routine PnlPrologueStory::FadeOutAll() { co_await Tweens::Alpha(GetNode().Get<Ca
 
 void PnlPrologueStory::ShowCovering(Image& layer, const std::string& spritePath) {
   const Sprite* sprite = Assets::Load<Sprite>(spritePath);
-  effects::ShowSprite(layer, sprite);
+  ShowPicture(&layer, sprite);
   if (sprite) layer.GetNode().SetSize(CoverSize(sprite->size, &GetNode()));
   layer.SetActive(true);
 }
