@@ -15,6 +15,7 @@
 #include "explore/screens/CelItem.h"
 #include "roster/CharacterFilterState.h"
 #include "roster/FusionSystem.h"
+#include "roster/RankSystem.h"
 #include "roster/SkinSystem.h"
 #include "roster/screens/CelBatchRelease.h"
 #include "roster/screens/CelCharacter.h"
@@ -26,6 +27,7 @@
 #include "shell/ui/VenueBackground.h"
 #include "support/HeardSounds.h"
 #include "support/Newcomer.h"
+#include "support/StalledVideo.h"
 #include "support/TestGame.h"
 #include "town/GuideManager.h"
 
@@ -285,7 +287,42 @@ TEST_F(RosterJourney, ASkinsVideoTakesTheMusicsPlaceAndSpeedsUpWhileHeld) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
 }
 
+TEST_F(RosterJourney, BackdropsStayStillWhenTheirVideosNeverGetReady) {
+  DataManager::GetExploreData().AssignSlot(0, player.AddServant("Seravine", 70)->uid);
+  player.UnlockSkin("Seravine", "Seravine_Skin1");
+  SkinSystem::SetSelected("Seravine", "Seravine_Skin1");
+  SkinSystem::SetDynamicDisplay("Seravine", true);
+  const AudioClip* music = AudioManager::GetCurrentMusic();
+  RosterPanels::Characters();
+  StallVideo(*game.Find("RawBgVideo"));
+  EXPECT_NEAR(SecondsUntilWarning(game, "角色背景视频准备超时，保持元素背景：Assets/Videos/"), 5, 0.1);
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+  EXPECT_FALSE(game.Find("LongPressHint"));
+  Press("PnlCharacter/BtnClose");
+
+  RosterPanels::Rank({});
+  StallVideo(*game.Find("RawBgVideo"));
+  EXPECT_NEAR(SecondsUntilWarning(game, "进阶背景视频准备超时，保持背景图：Assets/Videos/UI/Bg_Rank.mp4"), 5, 0.1);
+  Press("PnlRank/RegularUi/BtnClose");
+}
+
 // --- Ranks
+
+TEST_F(RosterJourney, WithOnlyMonstersTheRankPanelIsEmpty) {
+  player.AddServant("Slime", 1);
+  for (const std::string& uid : {mage.uid, guardian.uid}) ASSERT_TRUE(RankSystem::Release(uid, false).Success);
+  ASSERT_TRUE(game.Visit("Temple", "OpenRank"));
+  Video("PnlRank");
+  game.Picture("RankEmpty");
+  EXPECT_TRUE(game.Find("RegularUi/TxtEmpty"));
+  for (const char* part : {"BtnPortrait", "CrystalRoot", "ShadowRoot", "BtnEssence", "BtnLeft", "BtnRight"})
+    EXPECT_FALSE(game.Find(part)) << part;
+  const Node& wheel = *game.Find("RegularUi/Wheel");
+  game.Drag(Screen::FromLocal(wheel, {300, 0}), Screen::FromLocal(wheel, {-300, 0}));
+  game.Run(1);
+  Press("PnlRank/RegularUi/BtnClose");
+  EXPECT_FALSE(game.Find("PnlRank"));
+}
 
 TEST_F(RosterJourney, AHumanIsFilledWithCrystalAndRanksUp) {
   player.crystal = 160;

@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/ConfigTables.h"
+#include "data/configs/SkinGiftConfig.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Graphic.h"
@@ -15,6 +16,8 @@
 #include "summon_shop/screens/CelSummonStar.h"
 #include "summon_shop/screens/PnlSkinGift.h"
 #include "summon_shop/screens/SummonShopPanels.h"
+#include "support/Newcomer.h"
+#include "support/StalledVideo.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
 #include "town/GuideManager.h"
@@ -110,6 +113,36 @@ TEST_F(SummonShopJourney, TheFreePullAsksNothingAndTurnsIntoAPaidOne) {
   game.Press("BtnSummonOne");
   EXPECT_EQ(Toast(), "水晶不足");
   game.Press("PnlSummonHuman/BtnClose");
+}
+
+TEST_F(SummonShopJourney, TheGuidesPullIsPaidAndLeavesTheFreeOneForLater) {
+  const TestTime time;
+  NetworkTimeService::GetUnixTimeAsync();
+  Player().crystal = 100;
+  Player().completedGuides.Remove("SummonSingle");
+  SaveManager::MarkDirty();
+  GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+  Newcomer newcomer(game);
+  ASSERT_TRUE(newcomer.PlayUntil([&] { return game.Find("PnlSummonHuman"); }));
+  EXPECT_EQ(game.TextOf("TxtCostOne"), "100");
+  EXPECT_FALSE(game.Find("BtnSummonOne/ImgRedDot"));
+
+  ASSERT_TRUE(newcomer.PlayUntil([] { return Player().IsGuideCompleted("SummonSingle"); }));
+  EXPECT_EQ(Player().Crystal(), 0);
+  WaitFor("SummaryGroup");
+  game.Press("SummaryGroup/BtnBack");
+  EXPECT_EQ(game.TextOf("TxtCostOne"), "免费");
+  EXPECT_TRUE(game.Find("BtnSummonOne/ImgRedDot"));
+}
+
+TEST_F(SummonShopJourney, TheTavernRevealsItsRecruitWithoutAVideoThatNeverGetsReady) {
+  Player().crystal = 100;
+  Visit("Tavern", "OpenSummonHuman");
+  StallVideo(*game.Find("RawSummonVideo"));
+  game.Press("BtnSummonOne");
+  game.Press("BtnYes");
+  EXPECT_NEAR(SecondsUntilWarning(game, "招募动画视频准备超时，直接进入揭晓：Summon_Human"), 0.8 + 5, 0.1);
+  WaitFor("SummaryGroup");
 }
 
 TEST_F(SummonShopJourney, SkippingATavernTenShowsAllTenResults) {
@@ -221,6 +254,16 @@ TEST_F(SummonShopJourney, AFeaturedPageIntroducesItsCharacterOnceAndListsItsOdds
   EXPECT_TRUE(game.TextOf("ScrollView/Content").starts_with("\n—— 混沌 ——\n凤凰战士　2.5%\n电弧剑客　0.31%\n"));
   game.Press("TipSummonDetail/Window/BtnClose");
   game.Press("PnlSummonChaos/BtnClose");
+}
+
+TEST_F(SummonShopJourney, TheStarsLightWithoutAVideoThatNeverGetsReady) {
+  Player().chaosCrystal = 475;
+  Visit("Temple", "OpenSummonChaos");
+  StallVideo(*game.Find("RawSummonVideo"));
+  game.Press("BtnSummon");
+  game.Press("BtnYes");
+  EXPECT_NEAR(SecondsUntilWarning(game, "招募动画视频准备超时，直接进入星座：Summon_Chaos"), 5, 0.1);
+  WaitFor("BtnRevealAll");
 }
 
 // --- The shops
@@ -348,6 +391,32 @@ TEST_F(SummonShopJourney, AGiftWithVideosPlaysThemAndRevealsItsCharacter) {
   game.Run(1.1);
   EXPECT_EQ(Player().CountServantsByCharacter("Seravine"), 1);
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+}
+
+TEST_F(SummonShopJourney, AGiftWhoseVideosNeverGetReadyKeepsItsPictureAndIsGranted) {
+  const AudioClip* music = AudioManager::GetCurrentMusic();
+  SummonShopPanels::SkinGift("Seravine_Gift");
+  StallVideo(*game.Find("PnlSkinGift/RawVideo"));
+  EXPECT_NEAR(SecondsUntilWarning(game, "[PnlSkinGift] SP演出视频准备超时，回退静态图：Assets/Videos/"), 5, 0.1);
+  game.Press("BtnDisplayMode");
+  EXPECT_NEAR(SecondsUntilWarning(game, "[PnlSkinGift] 动态视频准备超时，保持静态图：Assets/Videos/"), 5, 0.1);
+  EXPECT_TRUE(game.Find("ImgStatic"));
+  EXPECT_EQ(game.TextOf("TxtDisplayMode"), "静态展示");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+
+  game.Press("BtnObtain");
+  WaitUntilGone("PnlSkinGift");
+  EXPECT_EQ(Toast(), "获得皮肤【云端圣咏】");
+}
+
+TEST_F(SummonShopJourney, EveryGiftHasItsPictureAndSlogan) {
+  for (const SkinGiftConfig* gift : ConfigManager::GetSkinGiftConfigs()) {
+    SummonShopPanels::SkinGift(gift->giftId);
+    WaitFor("BtnObtain");
+    Film(gift->giftId, 1, 0.4);
+    EXPECT_TRUE(game.Find("ImgStatic") && game.Find("ImgSlogan")) << gift->giftId;
+    game.Press("PnlSkinGift/BtnClose");
+  }
 }
 
 TEST_F(SummonShopJourney, RedeemingAGiftWithAnOwnedCharacterShowsItsShadow) {
