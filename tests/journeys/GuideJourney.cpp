@@ -2,6 +2,7 @@
 // any moment.
 #include <gtest/gtest.h>
 
+#include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
@@ -55,6 +56,10 @@ class GuideJourney : public testing::Test {
       }
     SetOut("1", true);
     ASSERT_TRUE(newcomer->ComeHome());
+    if (newcomer->skipsGuides) {  // it opens no panels, so it meets only one guide on each return to the town
+      SetOut("1");
+      ASSERT_TRUE(newcomer->ComeHome());
+    }
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
       EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), guide->guideId != "SlimeAbsorbIntro") << guide->guideId;
   }
@@ -70,6 +75,8 @@ TEST_F(GuideJourney, FollowsEveryGuideToItsEnd) {
   PlayTheFirstLevels();
   EXPECT_FALSE(Log::Has("[Guide]"));
   EXPECT_TRUE(Player().FirstCatchDone());
+  const auto& third = DataManager::GetExploreData().GetSlots()[2];
+  EXPECT_TRUE(third && third->CharacterId() == "Fairy");
 }
 
 TEST_F(GuideJourney, SkipsEveryGuide) {

@@ -57,8 +57,11 @@ class StoryJourney : public testing::Test {
   bool PlayUntil(const std::function<bool()>& done) {
     return newcomer->PlayUntil([&] {
       for (const char* box : {"TxtLeftContent", "TxtRightContent", "TxtCenter"})
-        if (const std::string line = game->TextOf(box); !line.empty() && (read.empty() || read.back() != line))
+        if (const std::string line = game->TextOf(box); !line.empty() && (read.empty() || read.back() != line)) {
           read.push_back(line);
+          game->Picture(
+              Format("{0}_{1}", testing::UnitTest::GetInstance()->current_test_info()->name(), 100 + read.size()));
+        }
       return done();
     });
   }

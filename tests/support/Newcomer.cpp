@@ -40,7 +40,7 @@ bool Newcomer::ComeHome() {
 }
 
 void Newcomer::Act() {
-  if (!game.Find("ImgLoading") && !FollowGuide() && !WatchStory() && !Fight() && !Dismiss()) Walk();
+  if (!game.Find("ImgLoading") && !FollowGuide() && !WatchStory() && !Fight() && !EnlistFairy() && !Dismiss()) Walk();
   game.Run(0.2);
 }
 
@@ -82,6 +82,15 @@ bool Newcomer::WatchStory() {
   if (!game.Find("PnlPrologueStory")) return false;
   game.Tap(kAnywhere);
   return true;
+}
+
+// Does what the formation's guide says: taps the new companion, then the free place in front.
+bool Newcomer::EnlistFairy() {
+  Node* fairy = GuideManager::FindTarget("Roster_Fairy");
+  const int place = DataManager::GetExploreData().FindEmptySlot();
+  if (!fairy || place < 0 || place >= ExploreData::FrontCount) return false;
+  game.Run(0.5);
+  return game.Press(fairy) && game.Press(GuideManager::FindTarget(Format("FormationSlot_{0}", place)));
 }
 
 bool Newcomer::Dismiss() {

@@ -27,6 +27,7 @@ class Newcomer {
  private:
   bool FollowGuide();
   bool WatchStory();
+  bool EnlistFairy();
   bool Dismiss();
   bool Fight();
   void Walk();

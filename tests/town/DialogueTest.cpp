@@ -162,6 +162,32 @@ TEST_F(VenueTest, EachHasItsBackdropAndMusicUntilThePlayerLeaves) {
   }
 }
 
+TEST_F(VenueTest, AnActionsParameterPicksTheModeOfItsPanel) {
+  using enum DialogueActionType;
+  const struct {
+    DialogueActionType action;
+    const char *param, *panel, *shown;
+  } cases[] = {
+      {OpenShop, "sell", "PnlShop", "ImgSellSelected"},
+      {OpenShop, "Sell ", "PnlShop", "ImgBuySelected"},
+      {OpenFusion, " promote ", "PnlFusion", "PromoteRoot"},
+      {OpenFusion, "1", "PnlFusion", "PurifyRoot"},
+      {OpenFusion, "abc", "PnlFusion", "FuseRoot"},
+      {OpenFusion, "7", "PnlFusion", "FuseRoot"},
+      {OpenTrinket, "EXCHANGE", "PnlTrinket", "ExchangeRoot"},
+      {OpenTrinket, "", "PnlTrinket", "CraftRoot"},
+  };
+  for (const auto& [action, param, panel, shown] : cases) {
+    DialogueAction::Run(action, param, {});
+    game.Run(0.5);
+    ASSERT_TRUE(game.Find(shown)) << param;
+    EXPECT_EQ(VenueBackground::HoldCount(), 1) << param;
+    UIManager::FetchPanel<UIBase>(panel)->Close();
+    game.Frame();
+    EXPECT_EQ(VenueBackground::HoldCount(), 0) << param;
+  }
+}
+
 TEST_F(VenueTest, TheSlotNeedsNetworkTimeAndIntroducesItselfOnce) {
   player.devotionLevel = 10;
   game.Visit("Church", "OpenLucky666");

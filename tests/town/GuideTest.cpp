@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "collection/KnowledgeSystem.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -27,6 +28,7 @@ std::string Guide(const std::string& id, const std::string& steps, const std::st
 }
 const std::string kBubble = R"({"stepType": "GuideBubble", "bubbleLines": ["one", "two"]})";
 const std::string kClick = R"({"stepType": "ClickTarget", "targetKey": "Key"})";
+const std::string kGift = R"({"stepType": "ItemGain", "lootType": "IdleTicket", "lootCount": 3})";
 const std::string kSkippable = R"("canSkip": true, )";
 
 class GuideTest : public testing::Test {
@@ -58,7 +60,8 @@ class GuideTest : public testing::Test {
             Join({Guide("Talk", kBubble), Guide("Click", kClick), Guide("Skip", kBubble + "," + kClick, kSkippable),
                   Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"), Guide("RecInput", kBubble),
                   Guide("Confirm", R"({"stepType": "ClickTarget", "targetKey": "BtnConfirmYes"})"),
-                  Guide("Gift", R"({"stepType": "ItemGain", "lootType": "IdleTicket", "lootCount": 3})"),
+                  Guide("Gift", kGift), Guide("Card", R"({"stepType": "Knowledge", "knowledgeId": "TownTomb"})"),
+                  Guide("Throws", kBubble + "," + kGift + "," + kBubble, kSkippable),
                   Guide("Panels", R"({"dialogueId": "ChurchThanks"}, {"dialogueId": "No"},
                                      {"stepType": "Knowledge", "knowledgeId": "No"}, {"stepType": "ItemGain"})")},
                  ",") +
@@ -185,6 +188,31 @@ TEST_F(GuideTest, StepsWithoutTheirDataAreSkipped) {
   EXPECT_TRUE(Done("Panels"));
   for (const char* warning : {"不存在的对话: No", "不存在的知识: No", "战利品类型: Gold"})
     EXPECT_TRUE(Log::Has(warning));
+}
+
+TEST_F(GuideTest, AKnowledgeStepUnlocksItsEntryAndWaitsUntilTheCardIsClosed) {
+  const ConfigOverride entry{{{"Assets/Configs/KnowledgeConfigs/Test.json",
+                               R"([{"knowledgeId": "TownTomb", "title": "tomb", "pages": [{"text": "page"}]}])"}}};
+  ASSERT_TRUE(KnowledgeSystem::GetUnlocked().empty());
+  Start("Card");
+  game.Run(2);
+  EXPECT_EQ(KnowledgeSystem::GetUnlocked().size(), 1u);
+  EXPECT_EQ(game.TextOf("TxtContent"), "page");
+  EXPECT_FALSE(Done("Card"));
+  game.Press("BtnClose");
+  game.Run(0.5);
+  EXPECT_TRUE(Done("Card"));
+}
+
+TEST_F(GuideTest, AStepThatThrowsEndsTheGuideWithoutCompletingIt) {
+  const TestTime time;
+  Start("Throws");
+  const ConfigOverride noPanels{{{"Assets/Configs/UIConfigs/Test.json", "[]"}}};
+  game.ExpectError("PnlItemGain");
+  Tap();
+  Tap();
+  EXPECT_FALSE(GuideManager::IsGuideRunning() || Done("Throws"));
+  EXPECT_FALSE(game.Find("MaskRoot") || game.Find("BtnSkip"));
 }
 
 TEST_F(GuideTest, TheRewardIsTheDaysLoginTickets) {
