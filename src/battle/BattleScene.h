@@ -124,6 +124,9 @@ class BattleScene final : public SceneBase {
   BattleController* StartTestBattle(const std::vector<Data>& allies, const std::vector<Data>& enemies,
                                     TestBattleEnd onBattleEnd, int roundCap = 0, TestSetUp setUp = TestSetUp::Plain);
   void EndTestBattle();
+  // The pending battle with its real set-up and settlement, on a scene that has no panel. Call it inside a
+  // SynchronousBattle: the settlement then opens no result and switches to no other scene.
+  void StartWithoutPanel();
   void SetForcedSkill(const std::string& uid, std::string skillId, TargetResolver targets);
   void SetPerRoundHeal(const std::string& uid, float fractionOfMaxHp);
 

@@ -4,6 +4,7 @@
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "battle/ElementUtil.h"
+#include "battle/Skill.h"
 #include "battle_ui/PnlLose.h"
 #include "battle_ui/PnlWin.h"
 #include "challenges/ArenaSystem.h"
@@ -34,6 +35,7 @@ constexpr size_t kSoulGemSlots = 6;
 // its button would have done, or the player would be stuck.
 template <class T>
 T* OpenNext() {
+  if (Skill::TestModeSynchronous) return nullptr;
   UIManager::ClearFloatingTexts();  // they would lie over it
   try {
     return dynamic_cast<T*>(UIManager::OpenNow(std::string(ClassName<T>())));
@@ -116,6 +118,7 @@ void BattleScene::KeepBattleResult() {
 }
 
 void BattleScene::LeaveTo(const char* scene) {
+  if (Skill::TestModeSynchronous) return;
   CloseSceneUI();
   GameManager::SwitchScene(scene);
 }
@@ -211,6 +214,7 @@ void BattleScene::LoseExploration() {
 }
 
 void BattleScene::Coach(std::vector<std::string> lines, void (BattleScene::*next)()) {
+  if (Skill::TestModeSynchronous) return (this->*next)();
   GuideManager::PlayBubbleOnce(std::move(lines), [self = Ref<BattleScene>(this), next] {
     if (self) (self.Get()->*next)();
   });

@@ -10,6 +10,12 @@ void BattleScene::ConfigureForTest(Node* ally, Node* enemy, Node* centerNode) {
   enemyActor = enemy;
   center = centerNode;
 }
+
+void BattleScene::StartWithoutPanel() {
+  DecideKind();
+  OnInitOver();
+}
+
 void BattleScene::SetForcedSkill(const std::string& uid, std::string skillId, TargetResolver targets) {
   test.forcedSkills[uid] = {std::move(skillId), std::move(targets)};
 }

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "data/DataManager.h"
-#include "slime/SimulatedSlimePlayer.h"
+#include "player/SimulatedSlimePlayer.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
 
@@ -36,7 +36,10 @@ bool BuyGoods() {
 TEST(SlimePace, APlainPlayerReachesEverything) {
   const char* asked = std::getenv("SIXFOLD_PLAYERS");
   for (int seed = 1; seed <= (asked ? std::atoi(asked) : 5); ++seed) {
-    SimulatedSlimePlayer player{uint64_t(seed)};
+    TestBattle battle;
+    DataManager::InitData();
+    Random::Seed(uint64_t(seed));
+    SimulatedSlimePlayer player(battle, uint64_t(seed));
     OrderedMap<std::string, int> reachedInRun;
     int clears = 0, run = 0;
     while (!reachedInRun.Contains("goods") && ++run <= 2 * kAllGoodsWithin) {

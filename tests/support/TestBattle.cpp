@@ -39,7 +39,16 @@ TestBattle::TestBattle(Pace pace) {
   TestGame::MarkTutorialDone();
   if (pace == Pace::AtOnce) atOnce_.emplace();
   BattleSettings::SetAutoBattle(true);  // nobody is there to pick skills
+  CreateScene();
+}
 
+void TestBattle::RenewScene() {
+  Destroy(&scene_->GetNode());
+  Run(0);
+  CreateScene();
+}
+
+void TestBattle::CreateScene() {
   Node* field = Node::Create("Battle");
   Node::Create("Center", field);
   Node* spots = Node::Create("Spots", field);

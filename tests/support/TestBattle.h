@@ -36,6 +36,7 @@ class TestBattle {
   sixfold::Enemy* AddEnemy(Fighter fighter);  // the first two stand in the front row
   sixfold::Enemy* AddEnemy() { return AddEnemy(Fighter{}); }
   sixfold::BattleScene& Scene() { return *scene_; }
+  void RenewScene();         // destroys the scene, as leaving a battle does, and creates an empty one
   void Run(double seconds);  // in frames of 1/60 s
 
   // Fights to the end and tells who won.
@@ -51,6 +52,8 @@ class TestBattle {
   static std::shared_ptr<sixfold::CharacterData> Make(const Fighter& fighter);
 
  private:
+  void CreateScene();
+
   sixfold::World world_;
   std::optional<sixfold::SynchronousBattle> atOnce_;
   sixfold::BattleScene* scene_;

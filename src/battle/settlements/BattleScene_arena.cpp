@@ -1,5 +1,6 @@
 // Settlement of an arena stage.
 #include "battle/BattleScene.h"
+#include "battle/Skill.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "data/SaveManager.h"
@@ -14,6 +15,7 @@ Task<> BattleScene::WinArena() {
   const std::optional<ArenaType> type = ArenaSystem::GetPendingType();
   std::vector<LootEntry> rewards = ArenaSystem::SettleChallenge(true);
   SaveManager::MarkDirty("Town");
+  if (Skill::TestModeSynchronous) co_return;
 
   co_await PnlItemGain::ShowAndWait(std::move(rewards));
   if (Destroyed()) co_return;

@@ -1,5 +1,6 @@
 // Settlement of a lord challenge.
 #include "battle/BattleScene.h"
+#include "battle/Skill.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "data/ConfigManager.h"
@@ -18,6 +19,7 @@ Task<> BattleScene::WinLord() {
   const CharacterConfig* lord = ConfigManager::FindCharacterConfig(lordId);
   if (lord) ArenaSystem::RecruitLord(lordId);
   SaveManager::MarkDirty("Town");
+  if (Skill::TestModeSynchronous) co_return;
 
   co_await PnlItemGain::ShowAndWait(std::move(rewards));
   if (Destroyed()) co_return;

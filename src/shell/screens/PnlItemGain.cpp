@@ -28,7 +28,7 @@ void PnlItemGain::Awake() {
 }
 
 Task<> PnlItemGain::ShowAndWait(std::vector<LootEntry> list, bool autoAdvance) {
-  if (list.empty()) co_return;
+  if (list.empty() || SynchronousScope::Active()) co_return;
   const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
   const TaskSource<> shown;
   popup->Closed.Add([shown] { shown.Complete(); });

@@ -1,9 +1,10 @@
-#include "slime/SimulatedSlimePlayer.h"
+#include "player/SimulatedSlimePlayer.h"
 
 #include <algorithm>
 
 #include "battle/BattleEvents.h"
 #include "data/ConfigManager.h"
+#include "player/Listening.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
@@ -16,17 +17,6 @@ using Slimes = SlimeAdventureSystem;
 constexpr int kRoundCap = 60;
 
 SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
-
-// Subscribes for as long as it lives.
-struct Listening {
-  Listening(const EventType* event, std::function<void()> call)
-      : event(event), listener([call](const EventParam&) { call(); }) {
-    EventManager::AddListener(event, listener);
-  }
-  ~Listening() { EventManager::RemoveListener(event, listener); }
-  const EventType* event;
-  EventListener listener;
-};
 
 // The slime's own attacks, or the best physical one in the vault.
 void LoadSkills(SlimeState& state, bool physical) {
@@ -54,9 +44,7 @@ std::optional<AttributeKey> AptitudeToTrain() {
 
 }  // namespace
 
-SimulatedSlimePlayer::SimulatedSlimePlayer(uint64_t seed) : random(seed) {
-  DataManager::InitData();
-  Random::Seed(seed);
+SimulatedSlimePlayer::SimulatedSlimePlayer(TestBattle& battle, uint64_t seed) : battle(battle), random(seed) {
   SeedSlimeStreams(seed * 10);
   Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
   Slimes::EnsureDefaultVaultSkills();
@@ -198,7 +186,7 @@ bool SimulatedSlimePlayer::FightBoss(const std::string& bossId, int level, bool 
     for (const auto& member : front) member->battleAttributes.SetSp(member->battleAttributes.MaxSp());
   const auto boss = CharacterData::Create(bossId, level, "Boss");
   boss->PromoteToSlimeAdventureBoss();
-  const Listening firstRound(BattleEvents::RoundStart, [&] {
+  const Listening firstRound(BattleEvents::RoundStart, [&](const EventParam&) {
     if (promote) std::exchange(promote, nullptr)(battle.Scene().GetEnemies()[0].Get());
   });
   const bool won = battle.FightAsInGame(front, {boss}, rounds).win;
@@ -230,7 +218,7 @@ int SimulatedSlimePlayer::FightShowdown() {
     damage += boss->BattleAttributes().MaxHp() - boss->BattleAttributes().Hp();
     Showdown::GrowBossPerRound(boss);
   };
-  const Listening roundEnd(BattleEvents::RoundEnd, bankAndGrow);
+  const Listening roundEnd(BattleEvents::RoundEnd, [&](const EventParam&) { bankAndGrow(); });
   FightBoss(Showdown::kBossId, Showdown::kBossLevel, true, false, Showdown::PromoteBoss, Showdown::kRounds);
   bankAndGrow();  // a round that a defeat has cut short
 

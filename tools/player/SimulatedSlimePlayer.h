@@ -13,7 +13,7 @@ namespace sixfold {
 
 class SimulatedSlimePlayer {
  public:
-  explicit SimulatedSlimePlayer(uint64_t seed);
+  SimulatedSlimePlayer(TestBattle& battle, uint64_t seed);  // in a game that has had no run yet
 
   bool PlayRun();  // whether the final boss fell
   void FightTrials();
@@ -33,7 +33,7 @@ class SimulatedSlimePlayer {
   bool FightBoss(const std::string& bossId, int level, bool fullSp, bool physical, void (*promote)(Character*),
                  int rounds);
 
-  TestBattle battle;
+  TestBattle& battle;
   RandomSource random;
   SlimeRunState* run = nullptr;
   ExploreData::Party party;

@@ -1,0 +1,258 @@
+#include "player/PaceTable.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "challenges/ArenaSystem.h"
+#include "challenges/DemonTrialSystem.h"
+#include "data/ConfigManager.h"
+#include "data/configs/LevelConfig.h"
+#include "roster/RankSystem.h"
+
+namespace sixfold {
+namespace {
+
+constexpr int kNever = 999;
+constexpr int kRankGates[] = {4, 12, 21, 40, 60, 80, 100};
+constexpr ArenaType kLadders[] = {ArenaType::Tower, ArenaType::Human, ArenaType::Monster, ArenaType::Chaos};
+
+template <class... Values>
+std::string Printed(const char* format, Values... values) {
+  char line[400];
+  std::snprintf(line, sizeof line, format, values...);
+  return line;
+}
+
+template <class... Values>
+std::string Line(const char* format, Values... values) {
+  return Printed(format, values...) + "\n";
+}
+
+double Ratio(int part, int whole) { return double(part) / std::max(1, whole); }
+int Percent(int part, int whole) { return int(100 * Ratio(part, whole) + 0.5); }
+
+// One number of each player.
+class Spread {
+ public:
+  template <class Measure>
+  Spread(const Diaries& diaries, Measure measure) {
+    for (const Diary& diary : diaries) values.push_back(measure(diary));
+    std::ranges::sort(values);
+  }
+  int Median() const { return values[values.size() / 2]; }
+  std::string Text() const { return Format("{0} ({1} to {2})", Name(Median()), Name(values[0]), Name(values.back())); }
+
+ private:
+  static std::string Name(int value) { return value >= kNever / 2 ? "never" : ToText(value); }
+  std::vector<int> values;
+};
+
+template <class Map>
+int At(const Map& map, const typename Map::key_type& key, int otherwise = kNever) {
+  return map.contains(key) ? map.at(key) : otherwise;
+}
+
+int Nth(const std::vector<int>& whens, int number) {
+  return number <= int(whens.size()) ? whens[size_t(number - 1)] : kNever;
+}
+
+int StageWon(const Diary& diary, ArenaType type, int stage) {
+  return diary.arenaStages.contains(type) ? Nth(diary.arenaStages.at(type), stage) : kNever;
+}
+int StageDue(int stage) { return stage * 3 / 2 + 4; }
+int LastStage(ArenaType type) { return ConfigManager::GetArenaConfig()->GetMaxStage(type); }
+
+bool HasLord(int level) {
+  return std::ranges::count(ArenaSystem::GetLordEntries(), level, &LordChallengeEntry::unlockClearedLevel) > 0;
+}
+
+// The tries of all players at the chosen levels, rehearsals included.
+template <class Chosen>
+Tries Sum(const Diaries& diaries, bool byNight, Chosen isChosen) {
+  Tries sum;
+  for (const Diary& diary : diaries)
+    for (int level = 0; level <= kLastLevel; ++level) {
+      if (!isChosen(level)) continue;
+      const Diary::Level& notes = diary.levels[size_t(level)];
+      sum += byNight ? notes.night : notes.day;
+      sum += byNight ? notes.rehearsedNight : notes.rehearsedDay;
+    }
+  return sum;
+}
+
+class Table {
+ public:
+  explicit Table(const Diaries& diaries) : diaries(diaries) {}
+  void AddLevels();
+  void AddParty();
+  void AddGrowth();
+  void AddChallenges();
+  std::string text = Line("%-34s %-22s %-26s %s", "measure", "target", "measured", "");
+
+ private:
+  void Row(const std::string& measure, const std::string& target, const std::string& measured, bool holds) {
+    text += Line("%-34s %-22s %-26s %s", measure.c_str(), target.c_str(), measured.c_str(), holds ? "" : "MISSED");
+  }
+  void Rate(const std::string& measure, const Tries& tries, int least, int most) {
+    const int percent = Percent(tries.cleared, tries.count);
+    Row(measure, Format("{0} to {1} %", least, most), Format("{0} %", percent), percent >= least && percent <= most);
+  }
+  template <class Measure>
+  void AtMost(const std::string& measure, int most, Measure ofPlayer) {
+    const Spread spread(diaries, ofPlayer);
+    Row(measure, Format("at most {0}", most), spread.Text(), spread.Median() <= most);
+  }
+  void Share(const std::string& measure, const std::string& target, int good, int all) {
+    constexpr int kNearlyAll = 90;
+    Row(measure, target, Format("{0} % of {1}", Percent(good, all), all), Percent(good, all) >= kNearlyAll);
+  }
+
+  const Diaries& diaries;
+};
+
+void Table::AddLevels() {
+  const auto isOther = [](int level) { return level > 3 && !HasLord(level); };
+  Rate("a try succeeds: levels 0 to 3", Sum(diaries, false, [](int level) { return level <= 3; }), 95, 100);
+  Rate("  a lord's level", Sum(diaries, false, HasLord), 40, 70);
+  Rate("  others", Sum(diaries, false, isOther), 70, 95);
+  Rate("  a lord's level by night", Sum(diaries, true, HasLord), 25, 70);
+  Rate("  others by night", Sum(diaries, true, isOther), 60, 95);
+
+  int levels = 0, quick = 0, mostTries = 0;
+  for (const Diary& diary : diaries)
+    for (const Diary::Level& level : diary.levels) {
+      ++levels, quick += level.day.count <= 3 && level.repeats <= 2;
+      mostTries = std::max(mostTries, level.day.count);
+    }
+  Row("tries and repeats for a level", "at most 3 and 2",
+      Format("{0} of {1} more, up to {2}", levels - quick, levels, mostTries), Percent(quick, levels) >= 99);
+
+  const Tries all = Sum(diaries, false, [](int) { return true; });
+  const double pack = Ratio(all.packRounds, all.packs), boss = Ratio(all.bossRounds, all.bosses);
+  Row("rounds of a fight", "2 to 5", Printed("%.1f", pack), pack >= 2 && pack <= 5);
+  Row("  of a boss", "4 to 12", Printed("%.1f", boss), boss >= 4 && boss <= 12);
+}
+
+void Table::AddParty() {
+  int members = 0, ofLevel = 0, ofRank = 0;
+  for (const Diary& diary : diaries)
+    for (int level = 0; level <= kLastLevel; ++level) {
+      const Diary::Level& notes = diary.levels[size_t(level)];
+      members += int(notes.memberLevels.size());
+      for (const int own : notes.memberLevels) ofLevel += own >= level - 1;
+      for (const int own : notes.memberRanks) {
+        const int behind = RankSystem::GetRankForLevel(level) - own;
+        ofRank += behind == 0 || behind == 1;
+      }
+    }
+  Share("front row at the boss of level n", "level n-1", ofLevel, members);
+  Share("  its rank", "n's, or one less", ofRank, members);
+}
+
+void Table::AddGrowth() {
+  for (const auto& [what, by] : {std::pair{"trinket", 4}, {"chaos ten", 5}, {"human ten", 8}})
+    AtMost(Format("level of the first {0}", what), by, [&](const Diary& diary) { return At(diary.firsts, what); });
+  for (int rank = 1; rank < int(std::size(kRankGates)); ++rank)
+    AtMost(Format("level of adventure rank {0}", rank), kRankGates[rank - 1] + 3,
+           [&](const Diary& diary) { return Nth(diary.adventureRanks, rank); });
+  AtMost("repeats for adventure rank 7", 10, [](const Diary& diary) {
+    return diary.adventureRanks.size() == std::size(kRankGates) ? diary.repeatsAfterLastLevel : kNever;
+  });
+  AtMost("level of devotion 10", 90, [](const Diary& diary) { return At(diary.firsts, "devotion"); });
+  AtMost("  sweeps until then", 40, [](const Diary& diary) { return diary.sweepsUntilDevotion; });
+}
+
+void Table::AddChallenges() {
+  for (const ArenaType type : kLadders) {
+    int stages = 0, inTime = 0;
+    for (const Diary& diary : diaries)
+      for (int stage = 1; stage <= LastStage(type); ++stage)
+        ++stages, inTime += StageWon(diary, type, stage) <= StageDue(stage);
+    Share(Format("{0} arena, stage s", ToName(type)), "by level 1.5s + 4", inTime, stages);
+  }
+  int lords = 0, inTime = 0;
+  Tries wanted;
+  for (const Diary& diary : diaries) {
+    wanted += diary.wanted;
+    for (const LordChallengeEntry& lord : ArenaSystem::GetLordEntries())
+      ++lords, inTime += At(diary.lords, lord.characterId) <= lord.unlockClearedLevel + 2;
+  }
+  Share("a lord is beaten", "within 2 levels", inTime, lords);
+  Rate("a wanted bounty is won", wanted, 50, 90);
+
+  for (const auto& [level, grade] : {std::pair{8, "D"}, {50, "A"}, {100, "SSS"}}) {
+    const int needed = std::ranges::find(DemonTrialSystem::GetGradeTiers(), grade, &TrialGradeTier::grade)->minPhase;
+    const Spread phases(diaries, [&](const Diary& diary) { return At(diary.trialPhases, level, 0); });
+    Row(Format("trial phases at level {0}", level), Format("{0}: {1}", grade, needed), phases.Text(),
+        phases.Median() >= needed);
+  }
+  const auto runs = [](int Diary::* count) {
+    return [count](const Diary& diary) { return diary.*count > 0 ? diary.*count : kNever; };
+  };
+  AtMost("slime runs to the first clear", 3, runs(&Diary::slimeFirstClear));
+  AtMost("  to all achievements", 40, runs(&Diary::slimeAllAchievements));
+}
+
+}  // namespace
+
+std::string PaceTable(const Diaries& diaries) {
+  Table table(diaries);
+  table.AddLevels();
+  table.AddParty();
+  table.AddGrowth();
+  table.AddChallenges();
+  return table.text;
+}
+
+std::string LevelTable(const Diaries& diaries) {
+  std::string text = Line("%-28s %6s %6s %6s %6s %6s", "level", "clear", "reach", "pack", "boss", "night");
+  for (int level = 0; level <= kLastLevel; ++level) {
+    const auto isThis = [&](int other) { return other == level; };
+    const Tries day = Sum(diaries, false, isThis), night = Sum(diaries, true, isThis);
+    const auto& tiles = ConfigManager::GetLevelConfig(ToText(level))->Map()->tiles;
+    const std::string& boss =
+        std::ranges::find(tiles, ExploreTileType::Boss, &ExploreTileData::type)->enemies[0].enemyId;
+    text += Line("%3d %-24s %5d%% %5d%% %6.1f %6.1f %5d%%", level, boss.c_str(), Percent(day.cleared, day.count),
+                 Percent(day.bosses, day.count), Ratio(day.packRounds, day.packs), Ratio(day.bossRounds, day.bosses),
+                 Percent(night.cleared, night.count));
+  }
+  return text;
+}
+
+std::string LadderTable(const Diaries& diaries) {
+  std::string text = "The level at which a stage was won\nstage  due";
+  for (const ArenaType type : kLadders) text += Printed("  %-20s", std::string(ToName(type)).c_str());
+  for (int stage = 1; stage <= LastStage(ArenaType::Tower); ++stage) {
+    text += Printed("\n%5d%5d", stage, StageDue(stage));
+    for (const ArenaType type : kLadders)
+      if (stage <= LastStage(type))
+        text +=
+            Printed("  %-20s",
+                    Spread(diaries, [&](const Diary& diary) { return StageWon(diary, type, stage); }).Text().c_str());
+  }
+  text += "\n\nThe level at which a lord was beaten\n";
+  for (const LordChallengeEntry& lord : ArenaSystem::GetLordEntries()) {
+    const Spread when(diaries, [&](const Diary& diary) { return At(diary.lords, lord.characterId); });
+    text += Line("%-16s opens at %3d: %s", lord.characterId.c_str(), lord.unlockClearedLevel, when.Text().c_str());
+  }
+  text += "\nPhases of the trial\n";
+  for (const auto& day : diaries[0].trialPhases) {
+    const Spread phases(diaries, [&](const Diary& diary) { return At(diary.trialPhases, day.first, 0); });
+    text += Line("level %3d: %s", day.first, phases.Text().c_str());
+  }
+  return text;
+}
+
+std::string Story(const Diary& diary) {
+  std::string text =
+      Line("%5s %5s %5s %8s %7s %6s  %s", "level", "tries", "night", "gold", "crystal", "chaos", "front row");
+  for (int level = 0; level <= kLastLevel; ++level)
+    if (const Diary::Level& notes = diary.levels[size_t(level)]; notes.day.count > 0)
+      text += Line("%5d %5d %5s %8d %7d %6d  %s", level, notes.day.count, notes.night.cleared ? "won" : "-", notes.gold,
+                   notes.crystal, notes.chaosCrystal, notes.party.c_str());
+  return text + Line("%d days, %d battles, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
+                     diary.days, diary.battles, diary.catches, diary.fusions, diary.revivals,
+                     diary.bounties.count + diary.wanted.count, diary.spins);
+}
+
+}  // namespace sixfold

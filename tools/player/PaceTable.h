@@ -1,0 +1,17 @@
+// The pace of the game, measured from the diaries of simulated players.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "player/Diary.h"
+
+namespace sixfold {
+
+using Diaries = std::vector<Diary>;
+
+std::string PaceTable(const Diaries& diaries);    // each measure beside its target
+std::string LevelTable(const Diaries& diaries);   // a line for each level
+std::string LadderTable(const Diaries& diaries);  // when each arena stage and each lord fell, and the trial's results
+std::string Story(const Diary& diary);            // one player's party and purse, level by level
+
+}  // namespace sixfold

@@ -1,0 +1,185 @@
+#include "player/SimulatedPlayer.h"
+
+#include <fstream>
+
+#include "challenges/AdventureRankSystem.h"
+#include "challenges/BountySystem.h"
+#include "collection/MonthlyCardSystem.h"
+#include "collection/TombSystem.h"
+#include "data/ConfigManager.h"
+#include "data/LevelUtil.h"
+#include "data/SaveManager.h"
+#include "data/SlimeAdventureData.h"
+#include "data/configs/SummonPoolConfig.h"
+#include "data/saves/GameSave.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Guid.h"
+#include "player/SimulatedSlimePlayer.h"
+#include "support/TestGame.h"
+
+namespace sixfold {
+namespace {
+
+constexpr int kLevelsADay = 10;
+constexpr int kSecondsADay = 86400;
+constexpr int64_t kFirstNoon = TestTime::kNoon - 28 * kSecondsADay;
+constexpr int kSlimeRunsADay = 3;
+
+// Beyond these the player counts as stuck.
+constexpr int kMostTries = 12, kMostRepeatsAtTheEnd = 60, kMostSlimeRuns = 120;
+
+}  // namespace
+
+SimulatedPlayer::SimulatedPlayer(Options options) : options(options), random(options.seed), time(kFirstNoon) {
+  clock.startUtc = kFirstNoon;
+  SeedEverything();
+}
+
+SimulatedPlayer::~SimulatedPlayer() = default;
+
+void SimulatedPlayer::SeedEverything() {
+  Random::Seed(random.Next());
+  Guid::Seed(random.Next());
+  BountySystem::Rng().Seed(random.Next());
+  BattleScene::ResetRally();
+  DataManager::InitData();
+  TestGame::MarkTutorialDone();
+
+  RngStates& streams = Player().rngStates;
+  for (const char* key :
+       {"Lucky666", "Fusion", "Fusion:Hybrid", "Essence", "SoulGem:Devour", "SoulGem:Sub", "SoulGem:Fuse"})
+    streams.Set(key, random.Next());
+  for (const SummonPoolConfig* pool : ConfigManager::GetAllSummonPoolConfigs())
+    streams.Set("Summon:" + pool->poolId, random.Next());
+}
+
+// --- The course of the game
+
+bool SimulatedPlayer::PlayTo(int level) {
+  if (diary.days == 0) StartDay();
+  for (int next = Cleared() + 1; next <= std::min(level, kLastLevel); ++next) {
+    if (next > 1 && next % kLevelsADay == 1) StartDay();
+    if (!PlayLevel(next)) return false;
+    if (next > 0 && next % kLevelsADay == 0) EndDay();
+    NoteErrors();
+  }
+  return true;
+}
+
+bool SimulatedPlayer::PlayLevel(int level) {
+  const std::string id = ToText(level);
+  Diary::Level& notes = diary.levels[size_t(level)];
+  notes.rehearsedDay = Rehearse(id);
+  while ((notes.day += Walk(id)).cleared == 0) {
+    if (++defeats == kMostTries)
+      return GiveUp(Format("lost level {0} {1} times with {2}", level, defeats, notes.party));
+    VisitTown();
+    if (defeats == 1 && TombSystem::GetFallen().empty()) continue;
+    ++notes.repeats;
+    Repeat();
+  }
+  defeats = 0;
+  VisitTown();
+
+  if (level > 0) {
+    notes.rehearsedNight = Rehearse(LevelUtil::NightIdOf(id));
+    notes.night = Walk(LevelUtil::NightIdOf(id));
+    VisitTown();
+  }
+  TakeBounties();
+  FightNewLords();
+  ClimbLadders();
+  if (diary.trialPhases.empty()) FightTrial();
+  VisitTown();
+  notes.gold = Player().gold, notes.crystal = Player().crystal, notes.chaosCrystal = Player().chaosCrystal;
+  return true;
+}
+
+bool SimulatedPlayer::PlayToTheEnd() {
+  if (!PlayTo(kLastLevel)) return false;
+  while (!AdventureRankSystem::IsMaxRank()) {
+    if (diary.repeatsAfterLastLevel == kMostRepeatsAtTheEnd) {
+      std::string missing;
+      for (const AdventureCondition& condition : AdventureRankSystem::GetConditions())
+        if (!condition.Achieved) missing += " " + condition.Description;
+      return GiveUp("no last adventure rank, for want of" + missing);
+    }
+    if (diary.repeatsAfterLastLevel++ % kLevelsADay == 0) StartDay(), EndDay();
+    Repeat();
+    TakeBounties();
+  }
+  while (diary.slimeAllAchievements == 0) {
+    if (diary.slimeRuns == kMostSlimeRuns) return GiveUp("the slime adventure's achievements are out of reach");
+    PlaySlimeRun();
+  }
+  NoteErrors();
+  return true;
+}
+
+void SimulatedPlayer::StartDay() {
+  if (diary.days++ > 0) {
+    clock.Advance(kSecondsADay);
+    time.AddDays(1);
+  }
+  NetworkTimeService::GetUnixTimeAsync();
+  battle.Run(0);
+  MonthlyCardSystem::CollectForDay(Player(), NetworkTimeService::TryGetSessionDayStamp().value());
+}
+
+void SimulatedPlayer::EndDay() {
+  FightDailyLords();
+  for (int i = 0; i < kSlimeRunsADay; ++i) PlaySlimeRun();
+  Sweep();
+  VisitTown();
+  FightTrial();
+  PlaySlot();
+  VisitTown();
+}
+
+void SimulatedPlayer::VisitTown() {
+  Explore().ConsumeFallenTip();
+  Revive();
+  Claim();
+  Summon();
+  DevelopRoster();
+  ForgeTrinkets();
+  ManageGems();
+  Claim();
+  Donate();
+  FormParty();
+}
+
+// --- Problems
+
+bool SimulatedPlayer::GiveUp(const std::string& why) {
+  NoteErrors();
+  diary.problems.push_back("stuck: " + why);
+  return false;
+}
+
+void SimulatedPlayer::NoteErrors() {
+  for (const LogEntry& entry : Log::Entries())
+    if (entry.level == LogLevel::Error) diary.problems.push_back(Format("level {0}: {1}", Cleared(), entry.text));
+  Log::Clear();
+}
+
+// --- The save
+
+void SimulatedPlayer::WriteSave(const std::filesystem::path& folder) const {
+  const GameSave save{SaveManager::kSaveVersion, "Town", Player().ToSnapshot(), Explore().ToSnapshot(),
+                      DataManager::GetSlimeAdventureData().ToSnapshot()};
+  std::string json;
+  JsonWriter writer(json);
+  WriteValue(writer, save);
+  std::filesystem::create_directories(folder);
+  std::ofstream file(folder / SaveManager::kSaveFileName);
+  if (!(file << json << std::flush)) throw std::runtime_error("cannot write a save in " + folder.string());
+}
+
+void SimulatedPlayer::WriteSaveAt(int level, const std::filesystem::path& folder, uint64_t seed) {
+  SimulatedPlayer player({.seed = seed});
+  if (!player.PlayTo(level)) throw std::runtime_error(player.diary.problems.back());
+  player.WriteSave(folder);
+}
+
+}  // namespace sixfold

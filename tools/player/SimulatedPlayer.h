@@ -1,0 +1,144 @@
+// Plays a new game by its rules, without screens and without being given anything. See README.md for its habits.
+//
+//   SimulatedPlayer player({.seed = 3});
+//   player.PlayTo(40);
+//   player.WriteSave(folder);
+//
+// It owns the world and the game's records while it lives, so no TestGame or TestBattle may exist meanwhile.
+//   SimulatedPlayer.cpp             days, the order of things, the save
+//   SimulatedPlayer_battles.cpp     one battle, and catching
+//   SimulatedPlayer_levels.cpp      walking a level; items, repeats and sweeps
+//   SimulatedPlayer_roster.cpp      who is in the party; revival, ranks and the altar
+//   SimulatedPlayer_gems.cpp        soul gems
+//   SimulatedPlayer_town.cpp        claims, summons, trinkets, the church and the slot machine
+//   SimulatedPlayer_challenges.cpp  bounties, arenas, lords, the trial and the slime adventure
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/Servant.h"
+#include "engine/platform/Random.h"
+#include "engine/platform/SystemClock.h"
+#include "player/Diary.h"
+#include "support/TestBattle.h"
+#include "support/TestTime.h"
+
+namespace sixfold {
+
+class SimulatedSlimePlayer;
+
+class SimulatedPlayer {
+ public:
+  struct Options {
+    uint64_t seed = 1;   // the same seed plays the same game
+    int rehearsals = 0;  // tries at each new level that are measured and undone
+    int ranksAhead = 0;  // how far it ranks up beyond the enemies' rank, if it can pay
+  };
+
+  explicit SimulatedPlayer(Options options);
+  ~SimulatedPlayer();
+
+  // Both return false when the player is stuck; the diary says where.
+  bool PlayTo(int level);  // until that level is cleared and the town's errands are done
+  bool PlayToTheEnd();     // the last level, the last adventure rank and the slime adventure's achievements
+  const Diary& GetDiary() const { return diary; }
+
+  // The game as it stands, in the town, on a day before TestTime::kNoon. The file is not encrypted, so that it loads
+  // with any key.
+  void WriteSave(const std::filesystem::path& folder) const;
+  static void WriteSaveAt(int level, const std::filesystem::path& folder, uint64_t seed = 1);  // throws if stuck
+
+ private:
+  using ServantPtr = std::shared_ptr<Servant>;
+  using Servants = std::vector<ServantPtr>;
+
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static int Cleared() { return Player().HighestClearedLevel(); }
+
+  void SeedEverything();
+  bool PlayLevel(int level);
+  void StartDay();
+  void EndDay();
+  void VisitTown();
+  void NoteFirst(const std::string& what) { diary.firsts.emplace(what, Cleared()); }
+  bool GiveUp(const std::string& why);
+  void NoteErrors();
+
+  // --- Battles
+  struct Outcome {
+    bool win = false;
+    int rounds = 0;
+    int phases = 0;  // of the trial's boss
+  };
+  Outcome Fight();  // the battle that is pending
+  Enemy* ChooseCatch();
+
+  // --- Levels
+  Tries Walk(const std::string& levelId);
+  Tries Rehearse(const std::string& levelId);
+  int ChooseStep();
+  bool FightOnTile(int step, Tries& tries);
+  void PackItems(bool forNight);
+  void UsePotions(bool beforeBoss);
+  void NotePartyAtBoss();
+  void Repeat();
+  void Sweep();
+
+  // --- Roster
+  float Worth(const Servant& servant);
+  Servants Best(Race race, size_t count);  // of the living, the best first
+  Servants Favourites();                   // the best of each race
+  Servants Regulars();                     // the three arena teams
+  void FormParty();
+  void FormTeam(const Servants& members);
+  void Revive();
+  int WantedRank() const;
+  void RankUp(Servant& servant, int rank);
+  void DevelopMonster(Servant& monster, int rank);
+  void DevelopRoster();
+  bool IsWorthCatching(const std::string& characterId);
+
+  // --- Gems
+  void ManageGems();
+
+  // --- Town
+  void Claim();
+  void Summon();
+  void SummonChaos();
+  void ForgeTrinkets();
+  void WearTrinkets();
+  int SpareGold() const;
+  int SpareCrystal();
+  void Donate();
+  void Bless();
+  void PlaySlot();
+
+  // --- Challenges
+  void TakeBounties();
+  void ClimbLadder(ArenaType type);
+  void ClimbLadders();
+  bool FightLord(const std::string& characterId);
+  void FightNewLords();
+  void FightDailyLords();
+  void FightTrial();
+  void PlaySlimeRun();
+
+  Options options;
+  Diary diary;
+  RandomSource random;                  // its own decisions
+  std::map<std::string, float> tastes;  // by character id: how much it likes them
+  int defeats = 0;                      // at the level that it is trying
+  int catchesLeft = 0;                  // in this run
+
+  ManualClock clock;
+  StandIn<SystemClock> clockStandIn{clock};
+  TestBattle battle;
+  TestTime time;
+  std::unique_ptr<SimulatedSlimePlayer> slimePlayer;
+};
+
+}  // namespace sixfold
