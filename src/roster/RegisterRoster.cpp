@@ -5,6 +5,7 @@
 #include "roster/screens/CelFilter.h"
 #include "roster/screens/CelSkin.h"
 #include "roster/screens/CharacterBackdrop.h"
+#include "roster/screens/CharacterPlates.h"
 #include "roster/screens/CharacterWheel.h"
 #include "roster/screens/FilterButton.h"
 #include "roster/screens/PnlBatchRelease.h"
@@ -19,7 +20,7 @@
 namespace sixfold {
 
 void RegisterRosterClasses() {
-  RegisterClasses<CelCharacter, CelFilter, FilterButton, CharacterWheel>();
+  RegisterClasses<CelCharacter, CelFilter, FilterButton, CharacterWheel, NamePlate, StatusPlate>();
   RegisterClasses<PnlCharacter, CharacterBackdrop, SkinPortrait, PnlSkin, CelSkin>();
   RegisterClasses<PnlRank, RankCeremony>();
   RegisterClasses<PnlFusion, AltarSlot, CelFusionServant>();

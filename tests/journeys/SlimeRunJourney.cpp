@@ -342,6 +342,23 @@ TEST_F(SlimeRunJourney, APotionOutlastsTheRebuildingOfTheParty) {
   EXPECT_LT(Explore().slots[1]->attributes.Hp(), Explore().slots[1]->attributes.MaxHp());
 }
 
+TEST_F(SlimeRunJourney, ASkillChosenAtAnAltarReachesThePartyAndTheSave) {
+  Data().UnlockSkill("MouseBite");
+  EnterPath({Plain(ExploreTileType::Altar)});
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("Slot3/BtnSkill"); }));
+  game->Press("Slot3/BtnSkill");
+  game->Press(game->Find("PickerRoot/Window/ScrollView/Content")->Child(0));
+  game->Run(0.5);
+  game->Picture("SlimeAltar");
+  EXPECT_FALSE(IsAtRest());
+  game->Press("PnlSlimeCharacter/BtnClose");
+  ASSERT_TRUE(game->WaitFor([&] { return IsAtRest(); }));
+  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
+  KillAndResume();
+  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
+}
+
 TEST_F(SlimeRunJourney, TheMerchantsCardReachesThePartyAtOnce) {
   Data().SetFormation({"Slime"}, {});
   EnterPath(std::vector(3, Plain(ExploreTileType::Event)));

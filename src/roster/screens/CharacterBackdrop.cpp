@@ -25,15 +25,20 @@ void CharacterBackdrop::Describe(Fields& fields) {
 
 void CharacterBackdrop::Show(const CharacterData& character) {
   const std::string& id = character.CharacterId();
-  RefreshBackground(character.GetElement());
-  HidePortrait();
+  ShowStill(character);
   if (SkinSystem::IsDynamicDisplay(id)) {
+    HidePortrait();
     RefreshBackgroundVideo(SkinSystem::GetSkinVideoPath(id), true, SkinSystem::IsSkinVideoInteractable(id));
   } else {
-    LoadPortrait(id);
     SetSkinVideoAudio(false);
     RefreshBackgroundVideo(ConfigManager::GetCharacterConfig(id).videoPath, false, false);
   }
+}
+
+void CharacterBackdrop::ShowStill(const CharacterData& character) {
+  RefreshBackground(character.GetElement());
+  HidePortrait();
+  LoadPortrait(character.CharacterId());
 }
 
 void CharacterBackdrop::Clear() {

@@ -18,7 +18,8 @@ class CharacterBackdrop : public Component {
   Signal<> videoChanged;     // a video has started or stopped
 
   void Show(const CharacterData& character);
-  void Clear();  // the landscape stays
+  void ShowStill(const CharacterData& character);  // for a panel that plays no videos
+  void Clear();                                    // the landscape stays
   bool IsVideoInteractable() const { return bgVideoInteractable; }
   void SetFastForward(bool fast);
   static std::string ElementBackgroundPath(ElementType element);

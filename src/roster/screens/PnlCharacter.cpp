@@ -16,6 +16,7 @@
 #include "roster/SkinSystem.h"
 #include "roster/screens/CelCharacter.h"
 #include "roster/screens/CharacterBackdrop.h"
+#include "roster/screens/CharacterPlates.h"
 #include "roster/screens/CharacterWheel.h"
 #include "roster/screens/FilterButton.h"
 #include "roster/screens/PnlSkin.h"
@@ -53,9 +54,8 @@ void HideTips() {
 void PnlCharacter::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("backdrop", backdrop)("wheel", wheel)("infoPanel", infoPanel)("details", details);
-  fields("txtName", txtName)("txtLevel", txtLevel)("txtElement", txtElement);
-  fields("imgElement", imgElement)("imgRace", imgRace);
-  fields("attributeLabels", attributeLabels, "InfoPanel/Details/ImgStatusBg/Rows/*")("imgStatusBg", imgStatusBg);
+  fields("namePlate", namePlate, "InfoPanel/Details/ImgNamePlate")("txtName", txtName);
+  fields("statusPlate", statusPlate, "InfoPanel/Details/ImgStatusBg");
   fields("skillLabels", skillLabels, "InfoPanel/Details/ImgSkillBg/Rows/*")("tipSkillAnchor", tipSkillAnchor);
   fields("assistSkillColor", assistSkillColor);
   fields("btnClose", btnClose)("btnLeft", btnLeft)("btnRight", btnRight)("btnRank", btnRank);
@@ -129,7 +129,7 @@ void PnlCharacter::BindButtons() {
   Bind(btnDisplayMode.Get(), [this] { OnDisplayModeClick(); });
   Bind(btnStar.Get(), [this] { OnBtnStarClick(); });
   Bind(btnHideUi.Get(), [this] { SetUiHidden(!uiHidden); });
-  UIEventManager::GetListener(*imgStatusBg)->onClick = [this](Node* area, const PointerEvent*) {
+  UIEventManager::GetListener(statusPlate->GetNode())->onClick = [this](Node* area, const PointerEvent*) {
     PlayClickSound();
     UIManager::ShowAttributeTip(&wheel->Selected()->Attributes(), area);
   };

@@ -17,6 +17,8 @@ class CharacterData;
 class CharacterFilterState;
 class CharacterWheel;
 class FilterButton;
+class NamePlate;
+class StatusPlate;
 
 class PnlCharacter : public UIBase {
  public:
@@ -59,7 +61,6 @@ class PnlCharacter : public UIBase {
   void RefreshHeading(const CharacterData& data);
   void RefreshStarButton(const CharacterData& data);
   void RefreshSkinButtons(const CharacterData& data);
-  void RefreshAttributes(const CharacterData& data);
   void RefreshSoulGems(const CharacterData& data);
   void RefreshTrinketSlot(const CharacterData& data);
   void RefreshSkills(const CharacterData& data);
@@ -69,10 +70,11 @@ class PnlCharacter : public UIBase {
   Ref<CharacterBackdrop> backdrop;
   Ref<CharacterWheel> wheel;
   Ref<Node> infoPanel, details;  // `details` is the part of it that needs a selected character
-  Ref<Text> txtName, txtLevel, txtElement;
-  Ref<Image> imgElement, imgRace;
-  std::vector<Ref<Text>> attributeLabels, skillLabels;
-  Ref<Node> imgStatusBg, tipSkillAnchor;
+  Ref<NamePlate> namePlate;
+  Ref<StatusPlate> statusPlate;
+  Ref<Text> txtName;
+  std::vector<Ref<Text>> skillLabels;
+  Ref<Node> tipSkillAnchor;
   Color assistSkillColor{1, 0.84f, 0.4f, 1};
   Ref<Button> btnClose, btnLeft, btnRight, btnRank, btnRankArrow, btnCodex, btnSkin, btnDisplayMode;
   Ref<Node> codexRedDot, skinEntryRedDot, rankEntryRedDot;

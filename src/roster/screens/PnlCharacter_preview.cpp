@@ -1,7 +1,5 @@
 // What the character panel shows of the selected character.
-#include "battle/SkillTypeUtil.h"
 #include "collection/CodexSystem.h"
-#include "data/AttributeKeyUtil.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
@@ -12,6 +10,7 @@
 #include "data/configs/TrinketConfig.h"
 #include "roster/SkinSystem.h"
 #include "roster/screens/CharacterBackdrop.h"
+#include "roster/screens/CharacterPlates.h"
 #include "roster/screens/CharacterWheel.h"
 #include "roster/screens/PnlCharacter.h"
 #include "shell/UIManager.h"
@@ -22,11 +21,6 @@
 namespace sixfold {
 namespace {
 
-using enum AttributeKey;
-// In the order of the template's rows.
-constexpr AttributeKey kShownAttributes[] = {Strength, Intelligence, Constitution,   Tenacity,
-                                             Agility,  Luck,         MaxHp,          Defense,
-                                             Speed,    Crit,         PhysicalAttack, MagicAttack};
 constexpr float kRankArrowGap = 54;
 
 }  // namespace
@@ -41,25 +35,17 @@ void PnlCharacter::RefreshPreview() {
   RefreshHeading(*data);
   RefreshStarButton(*data);
   RefreshSkinButtons(*data);
-  RefreshAttributes(*data);
+  statusPlate->Show(*data);
   RefreshSoulGems(*data);
   RefreshTrinketSlot(*data);
   RefreshSkills(*data);
 }
 
 void PnlCharacter::RefreshHeading(const CharacterData& data) {
-  txtName->SetText(data.Name());
+  namePlate->Show(data);
   Node& arrow = btnRankArrow->GetNode();
   const float nameEnd = txtName->GetNode().AnchoredPosition().x + txtName->PreferredWidth();
   arrow.SetAnchoredPosition({nameEnd + kRankArrowGap, arrow.AnchoredPosition().y});
-  txtLevel->SetText(Format("Lv.{0}", data.Level()));
-  imgRace->SetSprite(Format("Assets/Sprites/UI/Icon_Race{0}.png", ToName(data.GetRace())));
-
-  const ElementType element = data.GetElement();
-  txtElement->SetActive(element != ElementType::None);
-  txtElement->SetText(SkillTypeUtil::GetElementName(element));
-  txtElement->SetColor(GameColors::ForElement(element));
-  imgElement->SetSprite(Format("Assets/Sprites/UI/Icon_Element{0}.png", ToName(element)));
 }
 
 void PnlCharacter::RefreshStarButton(const CharacterData& data) {
@@ -72,14 +58,6 @@ void PnlCharacter::RefreshSkinButtons(const CharacterData& data) {
   btnSkin->SetActive(SkinSystem::HasSkins(data.CharacterId()));
   btnDisplayMode->SetActive(SkinSystem::HasSkinVideo(data.CharacterId()));
   txtDisplayMode->SetText(SkinSystem::IsDynamicDisplay(data.CharacterId()) ? "动态展示" : "静态展示");
-}
-
-void PnlCharacter::RefreshAttributes(const CharacterData& data) {
-  for (size_t i = 0; i < std::min(attributeLabels.size(), std::size(kShownAttributes)); ++i) {
-    const AttributeKey key = kShownAttributes[i];
-    attributeLabels[i]->SetText(Format("{0} {1}{2}", AttributeKeyUtil::GetName(key),
-                                       data.Attributes().GetAttributeValue(key), key == Crit ? "%" : ""));
-  }
 }
 
 void PnlCharacter::RefreshSoulGems(const CharacterData& data) {
