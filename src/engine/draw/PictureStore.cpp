@@ -14,9 +14,10 @@ constexpr uint32_t kFramesBetweenLooks = 30;
 constexpr size_t kSizesAtOnce = 8;
 constexpr int kRowsAtOnce = 64;
 
-std::string HalfPath(const std::string& path) {
-  const size_t dot = path.rfind('.');
-  return dot == std::string::npos ? std::string() : path.substr(0, dot) + "@half" + path.substr(dot);
+Bitmap LoadHalf(const std::string& path) {
+  const std::string half = path.substr(0, path.rfind('.')) + "@half";
+  Bitmap jpeg = Bitmap::Load(half + ".jpg");
+  return jpeg.Empty() ? Bitmap::Load(half + ".png") : std::move(jpeg);
 }
 
 }  // namespace
@@ -103,7 +104,7 @@ Texture::Body::Source& PictureStore::SourceFor(Texture::Body& body, const PrintF
 
 void PictureStore::Read(Texture::Body& body, Texture::Body::Source& source) const {
   if (source.read || body.path.empty()) return;
-  source.pixels = Bitmap::Load(&source == &body.half ? HalfPath(body.path) : body.path);
+  source.pixels = &source == &body.half ? LoadHalf(body.path) : Bitmap::Load(body.path);
   source.read = true;
 }
 
