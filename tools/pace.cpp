@@ -2,6 +2,7 @@
 // gets stuck or an error is logged. The player is in tools/player/.
 #include <cstdio>
 
+#include "engine/platform/TemporaryData.h"
 #include "player/PaceTable.h"
 #include "player/SimulatedPlayer.h"
 
@@ -74,6 +75,7 @@ bool Measure(const Request& request) {
 int main(int count, char** words) try {
   const std::optional<Request> request = Parse({words + 1, words + count});
   if (!request) return std::fputs(kUsage, stderr), 2;
+  const TemporaryData data;  // keeps the game away from the folder of the real save
   if (request->saveFolder.empty()) return Measure(*request) ? 0 : 1;
   SimulatedPlayer::WriteSaveAt(request->saveLevel, request->saveFolder, uint64_t(request->firstSeed));
 } catch (const std::exception& error) {

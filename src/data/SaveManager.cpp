@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
+#include "data/SaveSuspension.h"
 #include "data/SlimeAdventureData.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
@@ -142,6 +143,7 @@ bool SaveManager::OwnsFiles() const { return lock && !lock->OtherIsRunning(); }
 // --- Asking for a save
 
 void SaveManager::MarkDirty(std::string_view overrideSceneId) {
+  if (SaveSuspension::Active()) return;
   SaveManager* manager = Instance();
   if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return;
   manager->dirty = true;

@@ -19,6 +19,7 @@
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveSuspension.h"
 #include "data/Servant.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/SystemClock.h"
@@ -134,6 +135,7 @@ class SimulatedPlayer {
   int defeats = 0;                      // at the level that it is trying
   int catchesLeft = 0;                  // in this run
 
+  SaveSuspension noSaves;
   ManualClock clock;
   StandIn<SystemClock> clockStandIn{clock};
   TestBattle battle;
