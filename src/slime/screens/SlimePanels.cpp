@@ -3,19 +3,35 @@
 #include "data/DataManager.h"
 #include "shell/ui/OpenWith.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/screens/PnlActivitySlime.h"
 #include "slime/screens/PnlSlimeCharacter.h"
 #include "slime/screens/PnlSlimeClonePicker.h"
 #include "slime/screens/PnlSlimeEnhance.h"
+#include "slime/screens/PnlSlimeReward.h"
+#include "slime/screens/PnlSlimeShowdown.h"
+#include "slime/screens/PnlSlimeTrial.h"
 
 namespace sixfold {
+namespace {
 
-OpenedPanel SlimePanels::Hub(ActivityPhase) { return UnbuiltPanel(); }
+template <class Panel, class... Args>
+OpenedPanel OpenOverHub(Ref<UIBase> hub, Args... args) {
+  const Ref<UIBase> panel = co_await OpenWith<Panel>(args...);
+  panel->SetParentUI(hub.Get());
+  co_return panel;
+}
 
-OpenedPanel SlimePanels::Trial(Ref<UIBase>, std::optional<AttributeKey>) { return UnbuiltPanel(); }
+}  // namespace
 
-OpenedPanel SlimePanels::Showdown(Ref<UIBase>) { return UnbuiltPanel(); }
+OpenedPanel SlimePanels::Hub(ActivityPhase phase) { return OpenWith<PnlActivitySlime>(phase); }
 
-OpenedPanel SlimePanels::Reward() { return UnbuiltPanel(); }
+OpenedPanel SlimePanels::Trial(Ref<UIBase> hub, std::optional<AttributeKey> focus) {
+  return OpenOverHub<PnlSlimeTrial>(hub, focus);
+}
+
+OpenedPanel SlimePanels::Showdown(Ref<UIBase> hub) { return OpenOverHub<PnlSlimeShowdown>(hub); }
+
+OpenedPanel SlimePanels::Reward() { return OpenWith<PnlSlimeReward>(); }
 
 // --- The slimes
 
