@@ -10,7 +10,7 @@ const Sprite* Load(std::string_view name) {
 }  // namespace
 
 // Reality has no gem of its own.
-const Sprite* SoulGemArt::GemSprite(ElementType element) {
+const Sprite* SoulGemArt::LoadGemSprite(ElementType element) {
   return Load(ToName(element == ElementType::Reality ? ElementType::None : element));
 }
 

@@ -283,10 +283,10 @@ Task<const Sprite*> LootDisplayUtil::LoadIcon(LootEntry entry) {
     case LootType::SoulGemGroup: {
       const std::shared_ptr<SoulGem> gem = GemOf(entry);
       if (!gem) co_return nullptr;
-      co_return co_await SoulGemArt::LoadGemSprite(gem->Element);
+      co_return SoulGemArt::LoadGemSprite(gem->Element);
     }
     case LootType::SoulGemKind:
-      co_return co_await SoulGemArt::LoadGemSprite(entry.GetElementType());
+      co_return SoulGemArt::LoadGemSprite(entry.GetElementType());
     case LootType::BossCore: {
       const size_t core = size_t(entry.GetIdNumber());
       if (core < std::size(kCoreAccents))

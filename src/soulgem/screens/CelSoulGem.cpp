@@ -41,7 +41,7 @@ void CelSoulGem::SetData(SoulGemPtr data, std::string stateText, Color stateColo
   ShowText(txtState, std::move(stateText));
   if (txtState) txtState->SetColor(stateColor);
   if (!imgGem) return;
-  imgGem->SetSprite(SoulGemArt::GemSprite(gem->Element));
+  imgGem->SetSprite(SoulGemArt::LoadGemSprite(gem->Element));
   imgGem->SetActive(imgGem->GetSprite() != nullptr);
 }
 

@@ -5,7 +5,7 @@
 namespace sixfold {
 
 void GemEffects::Fly(Node& panel, const GemFlyDot& dot) {
-  const Sprite* sprite = SoulGemArt::GemSprite(dot.element);
+  const Sprite* sprite = SoulGemArt::LoadGemSprite(dot.element);
   if (!sprite) return;
   Node* node = Node::Create(dot.name, &panel);
   node->SetSize({dot.size, dot.size});
@@ -27,13 +27,6 @@ void GemEffects::Fly(Node& panel, const GemFlyDot& dot) {
     if (onArrival) onArrival();
     Destroy(arrived.Get());
   });
-}
-
-void GemEffects::Punch(Node* node, float strength, float seconds) {
-  if (!node) return;
-  Tweens::Kill(node);
-  node->SetScale(1);
-  Tweens::PunchScale(node, {strength, strength}, seconds);
 }
 
 void GemEffects::Flash(Image* flash, float alpha, float seconds) {

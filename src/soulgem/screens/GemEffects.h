@@ -25,8 +25,7 @@ struct GemFlyDot {
 class GemEffects {
  public:
   static void Fly(Node& panel, const GemFlyDot& dot);
-  static void Punch(Node* node, float strength, float seconds);  // from scale 1; ends the node's other tweens
-  static void Flash(Image* flash, float alpha, float seconds);   // from that alpha to 0
+  static void Flash(Image* flash, float alpha, float seconds);  // from that alpha to 0
 };
 
 }  // namespace sixfold

@@ -5,6 +5,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/CelLoot.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 
@@ -27,9 +28,7 @@ Task<> PnlFuseResult::Show(int consumedCount, std::vector<std::string> producedU
   Node& view = rewardList->GetNode();
   RebuildLayout(view);
   view.SetSize({view.Size().x, std::clamp(rewardList->Content()->Size().y, minListHeight, maxListHeight)});
-  Tweens::Kill(group.Get());
-  group->SetAlpha(0);
-  Tweens::Alpha(group.Get(), 1, introDuration);
+  effects::FadeIn(group, introDuration);
 }
 
 void PnlFuseResult::OnBtnConfirmClick() {

@@ -8,6 +8,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
 namespace {
@@ -39,8 +40,7 @@ void PnlGemCleanup::Show(std::function<void()> onCleanedCallback) {
   BuildChips();
   RefreshChipVisuals();
   RefreshSummary();
-  group->SetAlpha(0);
-  Tweens::Alpha(group.Get(), 1, introDuration);
+  effects::FadeIn(group, introDuration);
 }
 
 // --- Chips

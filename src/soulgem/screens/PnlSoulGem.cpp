@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "roster/SkinSystem.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
@@ -48,8 +49,7 @@ void PnlSoulGem::Open(std::string uid, int initialSlot) {
   InitDevourUi();
   InitFusionUi();
   ApplyMode(devour.servant ? GemPanelMode::Devour : GemPanelMode::Equip);
-  group->SetAlpha(0);
-  Tweens::Alpha(group.Get(), 1, introDuration);
+  effects::FadeIn(group, introDuration);
 }
 
 std::shared_ptr<Servant> PnlSoulGem::ResolveDevourServant(const std::string& uid) {

@@ -6,6 +6,7 @@
 #include "data/configs/CharacterConfig.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 #include "soulgem/screens/GemEffects.h"
 #include "soulgem/screens/PnlSoulGem.h"
 #include "soulgem/screens/RecDevourChoice.h"
@@ -151,7 +152,7 @@ Routine PnlSoulGem::PlayDevourLanding(int slot, ElementType element, DevourChoic
                               .endScale = 0.35f});
   co_await Seconds(devour.flyDuration + 0.05f);
   hexView.RefreshDevoured(devour.servant.get());
-  GemEffects::Punch(target.Get(), devour.punchScale, 0.4f);
+  effects::Punch(*target, devour.punchScale, 0.4f);
   UIManager::TellMe(Format("{0}号位已固化：{1}", slot + 1, SoulGemSystem::FormatAffix(choice.Type, choice.Value)));
   RefreshDevourInfo();
   co_await Seconds(0.3f);

@@ -3,6 +3,7 @@
 
 #include "shell/AudioManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 #include "soulgem/screens/GemEffects.h"
 #include "soulgem/screens/PnlSoulGem.h"
 
@@ -42,7 +43,7 @@ Routine PnlSoulGem::PlayFeedPerform() {
   while (shownLevel < target->Level) {
     co_await RollExpBar(std::exchange(fill, 0), 1);
     upgrade.txtTargetLevel->SetText(Format("Lv.{0}", ++shownLevel));
-    GemEffects::Punch(&upgrade.txtTargetLevel->GetNode(), 0.25f, 0.25f);
+    effects::Punch(upgrade.txtTargetLevel->GetNode(), 0.25f, 0.25f);
     if (shownLevel % SoulGemSystem::kLevelsPerStar != 0 || revealed >= target->Subs().size()) continue;
     AudioManager::PlayUpgradeSound();
     co_await PlayUnlockReveal(target->Subs()[revealed], revealed);
@@ -73,7 +74,7 @@ float PnlSoulGem::FlyFoddersIn(const SoulGemList& fodders) {
 void PnlSoulGem::SpawnFodderFlyDot(const CelSoulGem& cell, float delay) {
   const auto onArrival = [this] {
     AudioManager::PlaySoulGemSound();
-    GemEffects::Punch(&upgrade.imgTargetGem->GetNode(), 0.08f, 0.15f);
+    effects::Punch(upgrade.imgTargetGem->GetNode(), 0.08f, 0.15f);
     GemEffects::Flash(upgrade.imgTargetFlash.Get(), 0.25f, 0.2f);
   };
   GemEffects::Fly(GetNode(), {.name = "FlyDot",
@@ -98,7 +99,7 @@ Routine PnlSoulGem::PlayUnlockReveal(SoulGemSubAffix sub, size_t lineIndex) {
   co_await Seconds(upgrade.unlockHoldDuration);
   FadeScrim(kRevealScrimAlpha, 0.15f);
   GemEffects::Flash(upgrade.imgTargetFlash.Get(), 0.9f, 0.5f);
-  GemEffects::Punch(&upgrade.imgTargetGem->GetNode(), 0.3f, 0.4f);
+  effects::Punch(upgrade.imgTargetGem->GetNode(), 0.3f, 0.4f);
   if (lineIndex < upgrade.subLineLabels.size()) {
     Text& line = *upgrade.subLineLabels[lineIndex];
     line.SetActive(true);

@@ -8,6 +8,7 @@
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/PanelEffects.h"
 #include "soulgem/screens/GemEffects.h"
 #include "soulgem/screens/PnlFuseResult.h"
 #include "soulgem/screens/PnlGemCleanup.h"
@@ -160,7 +161,7 @@ Routine PnlSoulGem::DoFuseSingle() {
   }
   SetPerforming(true);
   fusion.materials.clear();
-  for (int slot = 0; slot < kSoulGemSlots; ++slot) GemEffects::Punch(hexView.GetSlotRoot(slot), 0.12f, 0.2f);
+  for (int slot = 0; slot < kSoulGemSlots; ++slot) effects::Punch(*hexView.GetSlotRoot(slot), 0.12f, 0.2f);
   co_await Seconds(0.25f);
   co_await PlayFuseFlash();
   PnlItemGain::ShowAndWait({LootEntry::SoulGem(result->Gem->UID)});

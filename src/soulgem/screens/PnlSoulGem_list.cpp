@@ -32,8 +32,8 @@ void PnlSoulGem::DescribeList(Fields& fields) {
   fields("upgradeListX", list.upgradeX)("upgradeListWidth", list.upgradeWidth);
   fields("elementChips", list.elementChips, "Elements/*");
   fields("btnFilter", list.btnFilter)("txtFilter", list.txtFilter)("btnFilterReset", list.btnFilterReset);
-  fields("btnSort", list.btnSort)("txtSort", list.txtSort)("btnSortDir", list.btnSortDir)("txtSortDir",
-                                                                                          list.txtSortDir);
+  fields("btnSort", list.btnSort)("txtSort", list.txtSort);
+  fields("btnSortDir", list.btnSortDir)("txtSortDir", list.txtSortDir);
   fields("filterPanelRoot", list.filterPanelRoot)("starCapFilterRoot", list.starCapFilterRoot);
   fields("mainAffixFilterRoot", list.mainAffixFilterRoot)("stateFilterRoot", list.stateFilterRoot);
   fields.On<&PnlSoulGem::OnBtnFilterPanelScrimClick>();

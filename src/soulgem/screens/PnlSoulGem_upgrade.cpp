@@ -202,7 +202,7 @@ void PnlSoulGem::RefreshTargetView() {
 void PnlSoulGem::RefreshTargetGemImage() {
   upgrade.imgTargetSlot->SetColor(kWhite.WithAlpha(upgrade.target ? 1 : 0.45f));
   Image* image = upgrade.imgTargetGem.Get();
-  const Sprite* sprite = upgrade.target ? SoulGemArt::GemSprite(upgrade.target->Element) : nullptr;
+  const Sprite* sprite = upgrade.target ? SoulGemArt::LoadGemSprite(upgrade.target->Element) : nullptr;
   Tweens::Kill(image);
   image->SetActive(sprite != nullptr);
   if (!sprite) return;

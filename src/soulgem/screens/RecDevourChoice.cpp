@@ -3,6 +3,7 @@
 #include "data/GameColors.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/PanelEffects.h"
 #include "soulgem/SoulGemArt.h"
 #include "soulgem/SoulGemSystem.h"
 
@@ -26,11 +27,6 @@ Tween RiseFromBelow(Node& node, float distance, float seconds) {
 Tween ScaleFrom(Node& node, float scale, float seconds) {
   node.SetScale(scale);
   return Tweens::ScaleTo(&node, 1, seconds);
-}
-
-Tween FadeIn(CanvasGroup& group, float seconds) {
-  group.SetAlpha(0);
-  return Tweens::Alpha(&group, 1, seconds);
 }
 
 }  // namespace
@@ -76,7 +72,7 @@ void RecDevourChoice::ApplyStaticTexts(const DevourRollResult& roll, const std::
   txtSubtitle->SetText(Format("将固化到 {0}号位", roll.Slot + 1));
   txtCurrentAffix->SetText(Format("当前：{0}", currentAffixText));
   txtGemStar->SetText(Format("{0}★", roll.Star));
-  if (const Sprite* sprite = SoulGemArt::GemSprite(roll.Element)) imgGem->SetSprite(sprite);
+  if (const Sprite* sprite = SoulGemArt::LoadGemSprite(roll.Element)) imgGem->SetSprite(sprite);
 }
 
 void RecDevourChoice::ApplyCards() {
@@ -149,13 +145,13 @@ void RecDevourChoice::Answer(int index) {
 
 void RecDevourChoice::PlayEntrance() {
   Sequence entrance;
-  entrance.Insert(0, FadeIn(*rootGroup, introFadeDuration));
+  entrance.Insert(0, effects::FadeIn(rootGroup, introFadeDuration));
   entrance.Insert(0, ScaleFrom(*imgBg, introBgScale, introFadeDuration));
   entrance.Insert(0, ScaleFrom(*gemGroup, 0, introFadeDuration + 0.1f).SetEase(Ease::OutBack));
   for (size_t i = 0; i < choices.size(); ++i)
     InsertCardEntrance(entrance, i, introFadeDuration + cardStagger * float(i));
   const float buttonsAt = introFadeDuration + cardStagger * float(choices.size()) + 0.5f * cardPopDuration;
-  entrance.Insert(buttonsAt, FadeIn(*btnGroup, 0.25f));
+  entrance.Insert(buttonsAt, effects::FadeIn(btnGroup, 0.25f));
   entrance.Insert(buttonsAt, RiseFromBelow(btnGroup->GetNode(), 40, 0.25f));
   entrance.BindTo(this).OnComplete([this] {
     imgFlash->SetActive(false);
@@ -167,7 +163,7 @@ void RecDevourChoice::InsertCardEntrance(Sequence& entrance, size_t index, float
   const DevourCard& card = *cards[index];
   entrance.Insert(at, ScaleFrom(card.GetNode(), cardPopFromScale, cardPopDuration).SetEase(Ease::OutBack, 1.4f));
   entrance.Insert(at, RiseFromBelow(card.GetNode(), cardPopRise, cardPopDuration).SetEase(Ease::OutCubic));
-  entrance.Insert(at, FadeIn(*card.group, 0.5f * cardPopDuration));
+  entrance.Insert(at, effects::FadeIn(card.group, 0.5f * cardPopDuration));
   const float glowAt = at + 0.55f * cardPopDuration, burstAt = at + 0.4f * cardPopDuration;
   entrance.Insert(glowAt, Tweens::Alpha(card.imgGlow.Get(), 0.9f, 0.08f));
   entrance.Insert(glowAt + 0.08f, Tweens::Alpha(card.imgGlow.Get(), kGlowIdleAlpha, 0.4f));

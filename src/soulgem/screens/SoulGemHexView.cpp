@@ -95,7 +95,7 @@ void SoulGemHexView::ShowGem(Slot& slot, ElementType element, std::string label)
   slot.locked = false;
   ShowText(slot.txtLevel, std::move(label));
   if (!slot.imgGem) return;
-  slot.imgGem->SetSprite(SoulGemArt::GemSprite(element));
+  slot.imgGem->SetSprite(SoulGemArt::LoadGemSprite(element));
   slot.imgGem->SetActive(slot.imgGem->GetSprite() != nullptr);
 }
 
