@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleScene.h"
+#include "collection/CodexSystem.h"
 #include "collection/KnowledgeSystem.h"
 #include "collection/screens/CollectionPanels.h"
 #include "data/ConfigManager.h"
@@ -15,6 +16,7 @@
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
+#include "support/Encounter.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"
 #include "town/RedDotSystem.h"
@@ -101,12 +103,7 @@ TEST_F(CollectionJourney, TrinketsAndBlessingsActInARealBattleWhichTheCodexCount
   };
   ExploreData& explore = DataManager::GetExploreData();
   const auto fight = [&] {
-    explore.LoadLevel("1");
-    const GridPos at = explore.GetPlayerPos();
-    explore.mapData->SetTile(at.x, at.y + 1,
-                             ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Bear", 1, 0}}));
-    ExploreStepResult step;
-    explore.TryStep(0, step);
+    StepOntoEnemies({{"Bear", 1, 0}});
     GameManager::SwitchScene("Battle");
     game.Run(0.2);
     Arrive("Battle");
@@ -191,6 +188,27 @@ TEST_F(CollectionJourney, TheCodexPaysAMilestoneAndLosesItsRedDot) {
   EXPECT_EQ(Count("CelCodex"), 12);
   game.Picture("CodexChaos");
   Leave("PnlCodex");
+}
+
+TEST_F(CollectionJourney, EveryCodexEntryShowsAllItsSkills) {
+  for (const CharacterConfig* config : ConfigManager::GetAllCharacterConfigs())
+    Player().AddCodexBattleCount(config->characterId, 1);
+  Visit("Library", "OpenCodex");
+  for (const Race race : {Race::Human, Race::Monster, Race::Chaos}) {
+    game.Picture(Format("CodexAll{0}", ToName(race)));
+    game.Press(game.Find("CelCodex")->Parent()->Child(0));
+    game.Run(0.3);
+    Press("BtnSkillToggle");
+    for (const CharacterConfig* entry : CodexSystem::GetEntries(race)) {
+      EXPECT_EQ(game.TextOf("TxtName"), entry->characterName);
+      const size_t skills = entry->SkillIds().size() + (entry->AssistSkillId().empty() ? 0 : 1);
+      EXPECT_EQ(game.Find("ImgSkillBg")->GetAllBelow<Text>(Node::Search::Active).size(), skills) << entry->characterId;
+      game.Picture("CodexEntry" + entry->characterId);
+      if (game.Find("BtnRight")) game.Press("BtnRight");
+    }
+    Leave("PnlCodexDetail");
+    Press("BtnNext");
+  }
 }
 
 TEST_F(CollectionJourney, EveryPageOfTheLibraryCanBeReadAndFits) {
@@ -317,23 +335,30 @@ TEST_F(CollectionJourney, EveryTrinketsTextFitsTheWorkshop) {
 
 TEST_F(CollectionJourney, ATrinketMovesBetweenWearersAfterAQuestion) {
   const auto& party = DataManager::GetExploreData().GetSlots();
-  const auto openFor = [&](size_t slot) {
-    CollectionPanels::TrinketPick(party[slot]->UID());
-    game.Frame();
-  };
-  openFor(0);
+  Press("BtnCharacter");
+  EXPECT_FALSE(game.Find("BtnTrinket")) << "before the first trinket";
+  Leave("PnlCharacter");
+  CollectionPanels::TrinketPick(party[0]->UID());
+  game.Frame();
   EXPECT_EQ(game.TextOf("TxtDetail"), "尚未合成任何饰品");
   Leave("PnlTrinketPick");
 
   for (const char* id : {"GoldBonus", "FirstRoundLuck", "SlimeLaurel", "MarkOnMagicHit"}) Player().UnlockTrinket(id);
-  openFor(0);
+  Press("BtnCharacter");
+  game.Run(0.5);
+  EXPECT_EQ(game.TextOf("TxtTrinketLabel"), "未装备饰品");
+  Press("BtnTrinket");
   for (const char* toast : {"已装备 招财钱袋", "已卸下 招财钱袋", "已装备 招财钱袋"}) {
     PressCell("CelTrinket", "招财钱袋");
     EXPECT_EQ(Toast(), toast);
   }
   Leave("PnlTrinketPick");
+  EXPECT_EQ(game.TextOf("TxtTrinketLabel"), "招财钱袋 0阶");
+  game.Picture("TrinketOnCharacter");
 
-  openFor(1);
+  Press("BtnRight");
+  game.Run(0.5);
+  Press("BtnTrinket");
   PressCell("CelTrinket", "命运骰子");
   EXPECT_EQ(game.TextOf("TxtDetail"), "命运骰子：战斗开始时，幸运随机提高5~15点，持续2回合。");
   game.Picture("TrinketPick");
@@ -344,6 +369,11 @@ TEST_F(CollectionJourney, ATrinketMovesBetweenWearersAfterAQuestion) {
   Press("BtnYes");
   EXPECT_EQ(party[0]->TrinketId() + "|" + party[1]->TrinketId(), "|GoldBonus");
   EXPECT_EQ(TextOf(Cell("CelTrinket", "命运骰子"), "TxtPrice"), "未穿戴");
+  Leave("PnlTrinketPick");
+  EXPECT_EQ(game.TextOf("TxtTrinketLabel"), "招财钱袋 0阶");
+  Press("BtnLeft");
+  game.Run(0.5);
+  EXPECT_EQ(game.TextOf("TxtTrinketLabel"), "未装备饰品");
 }
 
 // --- The church

@@ -8,6 +8,8 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveFile.h"
+#include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
@@ -189,6 +191,33 @@ TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
   game->Press("BtnConfirm");
   ASSERT_TRUE(Arrived("Town"));
   EXPECT_FALSE(Explore().IsIdleActive());
+}
+
+// From level 13 on, the boss always leaves a gem.
+TEST_F(RoadJourney, AnIdleRunKeepsAndReportsTheGemsOfEachRound) {
+  ASSERT_TRUE(Arrived("Town"));
+  for (int level = 0; level < 13; ++level) Player().MarkLevelCleared(ToText(level));
+  Explore().InitTeam({Player().AddServant("HeavyKnight", 100)->UID(), Player().AddServant("ElfArcher", 100)->UID()});
+  Play("13");
+  Player().RecordLevelStars("13", 7);
+  Player().idleTicket = 2;
+  Player().soulGems.clear();
+  SetOut("13", true);
+  ASSERT_TRUE(game->WaitFor([&] { return Explore().GetIdleRoundResults().size() == 1 && Scene() == "Explore"; }, 300));
+  Restart("Explore");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("RecCommon"); }, 300)) << "in " << Scene();
+  game->Press("BtnNo");
+  game->Run(4);
+
+  std::vector<std::string> owned, reported;
+  for (const auto& gem : Player().soulGems) owned.push_back(gem->UID);
+  ASSERT_EQ(Explore().GetIdleRoundResults().size(), 2u);
+  for (const LevelSettleResult& round : Explore().GetIdleRoundResults()) {
+    EXPECT_FALSE(round.RewardSoulGemUids.empty());
+    std::ranges::copy(round.RewardSoulGemUids, std::back_inserter(reported));
+  }
+  EXPECT_EQ(reported, owned);
+  game->Picture("RoadIdleGems");
 }
 
 TEST_F(RoadJourney, ASweepSurvivesARestart) {

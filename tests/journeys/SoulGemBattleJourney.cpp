@@ -8,6 +8,7 @@
 #include "engine/ui/Graphic.h"
 #include "shell/UIManager.h"
 #include "soulgem/SoulGemSetSystem.h"
+#include "support/Encounter.h"
 #include "support/Gems.h"
 #include "support/TestGame.h"
 
@@ -28,13 +29,8 @@ class SoulGemBattleJourney : public testing::TestWithParam<ElementType> {
     SaveManager::DeleteSave(false);
   }
   void Fight(const EnemySpawn& enemy) {
-    ExploreData& explore = DataManager::GetExploreData();
-    explore.InitTeam({hero->uid});
-    explore.LoadLevel("1");
-    const GridPos at = explore.GetPlayerPos();
-    explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {enemy}));
-    ExploreStepResult step;
-    ASSERT_TRUE(explore.TryStep(0, step));
+    DataManager::GetExploreData().InitTeam({hero->uid});
+    ASSERT_TRUE(StepOntoEnemies({enemy}));
     BattleSettings::SetAutoBattle(true);
     GameManager::SwitchScene("Battle");
     ASSERT_TRUE(game.WaitFor([] { return BattleScene::Current() && !BattleScene::Current()->GetEnemies().empty(); }));

@@ -1,0 +1,18 @@
+// Sets up an ordinary fight without walking a map. GameManager::SwitchScene("Battle") then begins it.
+#pragma once
+#include "data/DataManager.h"
+#include "explore/ExploreData.h"
+
+namespace sixfold {
+
+// The party enters level 1, and its first step meets these enemies.
+inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies) {
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.LoadLevel("1");
+  const GridPos at = explore.GetPlayerPos();
+  explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+  ExploreStepResult step;
+  return explore.TryStep(0, step);
+}
+
+}  // namespace sixfold
