@@ -2,7 +2,10 @@
 #include "data/ConfigManager.h"
 #include "data/GameColors.h"
 #include "data/configs/CharacterConfig.h"
+#include "data/configs/CharacterSkinConfig.h"
 #include "data/configs/SkillConfig.h"
+#include "engine/assets/Assets.h"
+#include "roster/SkinSystem.h"
 #include "shell/UIManager.h"
 #include "shell/ui/OpenWith.h"
 #include "slime/SlimeTest.h"
@@ -90,6 +93,18 @@ TEST_F(SlimeRosterPanel, ArrowsTapsAndDragsReachAllSevenSlimes) {
   game.Run(3);
   EXPECT_EQ(Shown(), "史莱姆");
   EXPECT_NEAR(Screen::Bounds(*HeadOf("Slime")).Center().x, middle.x, 1);
+}
+
+TEST_F(SlimeRosterPanel, ASkinShowsOnTheDaisAndOnTheWheel) {
+  Player().UnlockSkin("Slime", "Skin_Slime_Girl");
+  SkinSystem::SetSelected("Slime", "Skin_Slime_Girl");
+  OpenRoster();
+  game.Picture("SlimeRosterSkin");
+  const CharacterSkinConfig* skin = SkinSystem::GetSelected("Slime");
+  ASSERT_TRUE(skin);
+  EXPECT_EQ(game.Find("ImgPortrait")->Get<Image>()->GetSprite(), Assets::Load<Sprite>(skin->spritePath));
+  EXPECT_EQ(HeadOf("Slime")->Find("Head/Shape/ImgHead")->Get<Image>()->GetSprite(),
+            Assets::Load<Sprite>(skin->headPath));
 }
 
 TEST_F(SlimeRosterPanel, AttributesAndSkillsShowTheirTips) {

@@ -8,6 +8,7 @@
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SkillConfig.h"
+#include "roster/SkinSystem.h"
 #include "roster/screens/CelCharacter.h"
 #include "roster/screens/CharacterBackdrop.h"
 #include "roster/screens/CharacterPlates.h"
@@ -106,6 +107,7 @@ SlimeState* PnlSlimeCharacter::CurrentState() const {
 // The tick follows the activity's formation, also while the panel shows a run.
 void PnlSlimeCharacter::SetMarks(CelCharacter& cell, const CharacterData& member) const {
   const SlimeState* state = source(member.UID());
+  cell.SetHead(SkinSystem::ResolveHeadPath(member.CharacterId()));
   cell.SetChecked(IsInFormation(member.UID()));
   cell.SetDead(state && state->Hp == 0);
 }
