@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "battle/BattleSettings.h"
+#include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/GameColors.h"
 #include "data/PlayerData.h"
@@ -12,6 +13,7 @@
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "shell/AudioManager.h"
+#include "shell/ui/GuideTarget.h"
 #include "shell/ui/VideoSurface.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
@@ -312,6 +314,41 @@ TEST_F(SlimeHubJourney, RosterAndEnhancementsOpenOverTheHub) {
   Press("BtnEnhance");
   Press("PnlSlimeEnhance/TitleBar/BtnClose");
   Press("PnlActivitySlime/BtnClose");
+}
+
+TEST_F(SlimeHubJourney, TheChosenSkillsFormationAndEnhancementsGoIntoTheNextRun) {
+  SkipIntroduction();
+  Data().UnlockSkill("MouseBite");
+  Data().AddPoints(50);
+  const int rows = Slimes::GenerateMap().height;
+  Enter();
+  Press("ModuleGrid/BtnCharacter");
+  Press("BtnRight");
+  Press("Slot3/BtnSkill");
+  game.Press(game.Find("PickerRoot/Window/ScrollView/Content")->Child(0));
+  Press("PnlSlimeCharacter/BtnClose");
+  Press("BtnEnhance");
+  game.Press(game.Find("RowContainer")->Child(int(SlimeEnhanceType::MapSize))->Find("BtnUpgrade"));
+  Press("PnlSlimeEnhance/TitleBar/BtnClose");
+
+  Press("BtnAdventure");
+  const auto tapSlime = [&](const std::string& id) {
+    for (GuideTarget* cell : game.Find("PnlFormation")->GetAllBelow<GuideTarget>())
+      if (cell->Key() == "Roster_" + id) game.Press(&cell->GetNode());
+  };
+  for (const std::string& id : Slimes::FirstRunFrontIds()) tapSlime(id);
+  Press("BtnConfirm");
+  EXPECT_EQ(Toast(), "前排不能没有角色");
+  tapSlime("BlackSlime");
+  Press("Slots/Slot2");
+  tapSlime("RedSlime");
+  Press("Slots/Slot0");
+  game.Picture("SlimeFormationEdited");
+  game.Press("BtnConfirm");
+  Arrive("Explore");
+  EXPECT_THAT(Data().FormationFront(), testing::ElementsAre("RedSlime", "BlackSlime"));
+  EXPECT_THAT(DataManager::GetExploreData().slots[0]->SkillIds(), testing::Contains("MouseBite"));
+  EXPECT_EQ(Data().CurrentRun()->Map->height, rows + 5);
 }
 
 TEST(SlimeHub, WatchingLocksAndDotsAllocatesNothing) {
