@@ -23,7 +23,7 @@ LootEntry TargetOf(const BountySlotSave& slot) {
   if (slot.taskType == int(BountyTaskType::Hunt)) return LootEntry::Character(slot.huntEnemyId);
   if (slot.collectType == int(BountyCollectType::SoulGem)) return LootEntry::SoulGemKind(ElementType::None);
   if (slot.collectType == int(BountyCollectType::BossCore))
-    return LootEntry::BossCore(CoreType(slot.collectCoreType), 1);
+    return LootEntry::BossCore(EnumFromNumber<CoreType>(slot.collectCoreType).value_or(CoreType::None), 1);
   return LootEntry::Item(slot.collectItemId, 1);
 }
 

@@ -254,7 +254,8 @@ void Check(const BountyConfig& bounty, const Report& report) {
       if (entry.taskType == BountyTaskType::Hunt && !entry.huntAnyBoss)
         ExpectKnown(kCharacters, entry.huntEnemyId, report);
       if (entry.taskType == BountyTaskType::Challenge)
-        Expect(!entry.challengeEnemies.empty(), report, "a challenge has no enemies");
+        Expect(!entry.challengeEnemies.empty() && entry.challengeEnemies.size() <= 3, report,
+               "a challenge needs 1 to 3 enemies, which is what its card can show");
       for (const BountyEnemyUnit& enemy : entry.challengeEnemies) ExpectKnown(kCharacters, enemy.enemyId, report);
       if (entry.taskType != BountyTaskType::Collect) continue;
       if (entry.collectCandidates.empty())

@@ -63,6 +63,16 @@ TEST(ConfigCheck, FindsSlipsInCodexRecords) {
                                             EndsWith("C.json: : a track has more than six milestones")));
 }
 
+TEST(ConfigCheck, ABountysEnemiesFitOnItsCard) {
+  for (const auto& [count, fits] : {std::pair{0, false}, {1, true}, {3, true}, {4, false}}) {
+    const std::string enemies = Join(std::vector<std::string>(size_t(count), R"({"enemyId": "Wolf"})"), ", ");
+    const std::string task = R"({"taskType": "Challenge", "challengeEnemies": [)" + enemies + "]}";
+    const ConfigOverride bounties(
+        {{"Assets/Configs/BountyConfigs/Test.json", R"({"rankPools": [{"entries": [)" + task + "]}]}"}});
+    EXPECT_THAT(ConfigCheck::Run(), Contains(testing::HasSubstr("needs 1 to 3 enemies")).Times(fits ? 0 : 1)) << count;
+  }
+}
+
 TEST(ConfigCheck, TakesRulesOfOtherFolders) {
   ConfigCheck::Rules<SkillConfig>().push_back([](const SkillConfig& skill, const ConfigCheck::Report& report) {
     if (skill.skillId == "Fireball") report("too hot");
