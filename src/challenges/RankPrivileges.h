@@ -1,5 +1,6 @@
 // The game sells nothing, so promotions in adventure rank grant the VIP levels, the cards and the limited summon pool.
-// A publisher with another source for them replaces this listener.
+// A publisher with another source for them replaces this listener, and calls the `RedeemActivate` functions of
+// MonthlyCardSystem and VipSystem.
 #pragma once
 #include "engine/core/Flow.h"
 
