@@ -4,14 +4,15 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/SkillConfig.h"
+#include "engine/platform/TemporaryData.h"
 #include "roster/RankSystem.h"
 #include "roster/screens/PnlFusion.h"
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
 #include "support/HeardSounds.h"
+#include "support/Newcomer.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -22,35 +23,45 @@ using ServantPtr = std::shared_ptr<Servant>;
 class AltarJourney : public testing::Test {
  protected:
   AltarJourney() {
-    game.WaitForScene("Title");
-    player.highestClearedLevel = 1;
-    player.gold = 100000;
-    player.rngStates.Set("Fusion", 7);
-    player.rngStates.Set("Fusion:Hybrid", 12345);
+    game->WaitForScene("Title");
+    Player().highestClearedLevel = 1;
+    Player().gold = 100000;
+    Player().rngStates.Set("Fusion", 7);
+    Player().rngStates.Set("Fusion:Hybrid", 12345);
     GameManager::SwitchScene("Town");
-    game.WaitForScene("Town");
-    game.WaitFor([&] { return !game.Find("ImgLoading"); });
-    game.Run(0.7);
+    Arrive("Town");
   }
-  ~AltarJourney() { SaveManager::DeleteSave(false); }
+  static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
+  void Arrive(const char* scene) {
+    EXPECT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
+    game->Run(0.7);
+  }
+  // The program dies without a chance to save, and is started again.
+  void Restart() {
+    KillGame(game);
+    game = std::make_unique<TestGame>();
+    Arrive("Title");
+    game->Press("BtnStart");
+    Arrive("Town");
+  }
   ServantPtr Add(const std::string& id, int rank = 0, int bonus = 0) {
-    const ServantPtr servant = player.AddServant(id, 12);
+    const ServantPtr servant = Player().AddServant(id, 12);
     servant->SetRank(rank);
     for (const AttributeKey key : kPrimaryKeys) servant->SetAptitude(key, servant->GetAptitude(key) + bonus);
     return servant;
   }
   void Visit(const std::string& mode) {
-    ASSERT_TRUE(game.Visit("Altar", "OpenFusion", mode));
-    game.Run(0.6);
+    ASSERT_TRUE(game->Visit("Altar", "OpenFusion", mode));
+    game->Run(0.6);
   }
   void Press(const std::string& path) {
-    game.Press(path);
-    game.Run(0.3);
+    game->Press(path);
+    game->Run(0.3);
   }
   // The visible cells, in reading order.
   std::vector<CelFusionServant*> Cells() {
-    auto cells = game.Find("ListScrollRect")->GetAllBelow<CelFusionServant>(Node::Search::Active);
+    auto cells = game->Find("ListScrollRect")->GetAllBelow<CelFusionServant>(Node::Search::Active);
     std::ranges::sort(cells, {}, [](const CelFusionServant* cell) {
       return std::pair(-cell->GetNode().WorldPosition().y, cell->GetNode().WorldPosition().x);
     });
@@ -58,18 +69,18 @@ class AltarJourney : public testing::Test {
   }
   std::vector<ServantPtr> Listed() {
     std::vector<ServantPtr> listed;
-    for (const CelFusionServant* cell : Cells()) listed.push_back(player.GetServantByUID(cell->UID()));
+    for (const CelFusionServant* cell : Cells()) listed.push_back(Player().GetServantByUID(cell->UID()));
     return listed;
   }
   void Choose(const ServantPtr& servant) {
     for (CelFusionServant* cell : Cells())
-      if (cell->UID() == servant->uid) return void(game.Press(&cell->GetNode()));
+      if (cell->UID() == servant->uid) return void(game->Press(&cell->GetNode()));
     ADD_FAILURE() << servant->characterId << " is not listed";
   }
   void Pick(const std::string& slot, const ServantPtr& servant) {
     Press(slot);
     Choose(servant);
-    game.Frame();
+    game->Frame();
   }
   void Begin(const std::string& mode, const ServantPtr& main, const ServantPtr& sacrifice) {
     Visit(mode);
@@ -77,21 +88,21 @@ class AltarJourney : public testing::Test {
     Pick("SacrificeSlot", sacrifice);
   }
   void PressSkill(const std::string& column, int row) {
-    game.Press(game.Find(column)->Child(row));
-    game.Frame();
+    game->Press(game->Find(column)->Child(row));
+    game->Frame();
   }
   bool Finish(double seconds = 20) {
-    return game.WaitFor([&] { return game.TextOf("TxtExecute") == "继 续"; }, seconds);
+    return game->WaitFor([&] { return game->TextOf("TxtExecute") == "继 续"; }, seconds);
   }
-  bool MayExecute() { return game.Find("BtnExecute")->Get<Button>()->Interactable(); }
-  std::string Toast() { return game.TextOf("TxtTellMe"); }
+  bool MayExecute() { return game->Find("BtnExecute")->Get<Button>()->Interactable(); }
+  std::string Toast() { return game->TextOf("TxtTellMe"); }
   static int Sum(const ServantPtr& servant) { return FusionSystem::GetAptitudeSum(servant.get()); }
   static std::string SkillName(const std::string& id) { return ConfigManager::FindSkillConfig(id)->skillName; }
 
   HeardSounds heard;
   StandIn<SoundOutput> device{heard};
-  TestGame game;
-  PlayerData& player = DataManager::GetPlayerData();
+  TemporaryData data;
+  std::unique_ptr<TestGame> game = std::make_unique<TestGame>();
 };
 
 TEST_F(AltarJourney, EachListOffersWhoMayTakePartInItsOrder) {
@@ -100,13 +111,13 @@ TEST_F(AltarJourney, EachListOffersWhoMayTakePartInItsOrder) {
   starred->SetStarred(true);
   Add("Boar")->SetDead(true);
   Visit("Fuse");
-  game.Picture("AltarEmpty");
+  game->Picture("AltarEmpty");
   EXPECT_FALSE(MayExecute());
   Press("SacrificeSlot");
   EXPECT_EQ(Toast(), "请先选择主魔物");
-  game.Run(3);
+  game->Run(3);
   Press("MainSlot");
-  game.Picture("AltarList");
+  game->Picture("AltarList");
   EXPECT_EQ(Listed(), (std::vector{starred, bear, fairy, strongTwin, twin, wolf}));
   Choose(wolf);
 
@@ -114,8 +125,8 @@ TEST_F(AltarJourney, EachListOffersWhoMayTakePartInItsOrder) {
       {"BtnFuse", {bear, fairy}}, {"BtnPurify", {twin, strongTwin}}, {"BtnInherit", {fairy, bear}}};
   for (const auto& [title, expected] : modes) {
     Press(title);
-    game.Picture(Format("Altar{0}", title));
-    EXPECT_EQ(game.TextOf("SacrificeSlot/ImgPlate"), "点击选择祭品");
+    game->Picture(Format("Altar{0}", title));
+    EXPECT_EQ(game->TextOf("SacrificeSlot/ImgPlate"), "点击选择祭品");
     Press("SacrificeSlot");
     EXPECT_EQ(Listed(), expected) << title;
     Choose(expected[0]);
@@ -123,11 +134,11 @@ TEST_F(AltarJourney, EachListOffersWhoMayTakePartInItsOrder) {
   Press("BtnPurify");
   Pick("MainSlot", bear);
   Press("SacrificeSlot");
-  game.Picture("AltarListEmpty");
-  EXPECT_EQ(game.TextOf("TxtListTitle"), "没有符合条件的魔物");
+  game->Picture("AltarListEmpty");
+  EXPECT_EQ(game->TextOf("TxtListTitle"), "没有符合条件的魔物");
   Press("BtnListClose");
   Press("PnlFusion/BtnClose");
-  EXPECT_FALSE(game.Find("PnlFusion"));
+  EXPECT_FALSE(game->Find("PnlFusion"));
   EXPECT_EQ(VenueBackground::HoldCount(), 0);
 }
 
@@ -135,112 +146,112 @@ TEST_F(AltarJourney, ALongListScrollsToItsEndAndOpensAgainAtItsTop) {
   for (int i = 0; i < 60; ++i) Add("Wolf", 99, 60 - i);
   Visit("Fuse");
   Press("MainSlot");
-  for (int flick = 0; flick < 4; ++flick) game.Drag({0, -700}, {0, 700});
-  game.Run(3);
-  game.Picture("AltarListEnd");
-  Choose(player.servants.back());
-  EXPECT_EQ(game.TextOf("MainSlot/ImgPlate/TxtAptSum"), Format("资质和 {0}", Sum(player.servants.back())));
+  for (int flick = 0; flick < 4; ++flick) game->Drag({0, -700}, {0, 700});
+  game->Run(3);
+  game->Picture("AltarListEnd");
+  Choose(Player().servants.back());
+  EXPECT_EQ(game->TextOf("MainSlot/ImgPlate/TxtAptSum"), Format("资质和 {0}", Sum(Player().servants.back())));
   Press("MainSlot");
-  EXPECT_EQ(Listed().front(), player.servants[2]);
+  EXPECT_EQ(Listed().front(), Player().servants[2]);
 }
 
 TEST_F(AltarJourney, AFusionIsPreviewedPerformedAndRevealed) {
   const ServantPtr wolf = Add("Wolf"), bear = Add("Bear", 2, 30);
   bear->SetAptitude(AttributeKey::Luck, 1);
-  player.SetHybridFusionPityCount(99);
+  Player().SetHybridFusionPityCount(99);
   const int before = Sum(wolf), cost = 2 * Sum(bear), luck = wolf->GetAptitude(AttributeKey::Luck);
   Begin("Fuse", wolf, bear);
-  game.Picture("FusePreview");
-  EXPECT_EQ(game.TextOf("RowLuck"), Format("<color=#9A9A9A>幸运  {0}  (祭品 1)</color>", luck));
-  EXPECT_EQ(game.TextOf("TxtCost"), Format("<color=#FFFFFF>花费 {0} 金币</color>", cost));
+  game->Picture("FusePreview");
+  EXPECT_EQ(game->TextOf("RowLuck"), Format("<color=#9A9A9A>幸运  {0}  (祭品 1)</color>", luck));
+  EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#FFFFFF>花费 {0} 金币</color>", cost));
 
   heard.Take();
-  game.Press("BtnExecute");
+  game->Press("BtnExecute");
   const double start = Time::Now();
   for (const char* ignored : {"BtnExecute", "PnlFusion/BtnClose", "MainSlot", "SacrificeSlot", "BtnPurify"})
-    game.Press(ignored);
-  EXPECT_TRUE(game.Find("FuseRoot") && !game.Find("ListRoot"));
+    game->Press(ignored);
+  EXPECT_TRUE(game->Find("FuseRoot") && !game->Find("ListRoot"));
   for (const char* moment : {"FuseStream", "FuseWhite", "FuseDissolve", "FuseRestored", "FuseRows"}) {
-    game.Run(0.66);
-    game.Picture(moment);
+    game->Run(0.66);
+    game->Picture(moment);
   }
   ASSERT_TRUE(Finish());
   EXPECT_NEAR(Time::Now() - start, 2.75 + 6 * 0.35, 0.2);
   EXPECT_NE(heard.Take().find("(Charging)"), std::string::npos);
-  EXPECT_EQ(player.gold, 100000 - cost);
-  EXPECT_EQ(game.TextOf("TxtFuseResult"), Format("<color=#FFD633>本次合计 +{0}</color>", Sum(wolf) - before));
-  EXPECT_EQ(game.TextOf("RowLuck"), Format("<color=#9A9A9A>幸运  {0}  未变化</color>", luck));
-  EXPECT_EQ(game.TextOf("SacrificeSlot/ImgPlate"), "已献祭");
-  EXPECT_EQ(game.TextOf("TxtBigLuck"), "阶级+2!!");
+  EXPECT_EQ(Player().gold, 100000 - cost);
+  EXPECT_EQ(game->TextOf("TxtFuseResult"), Format("<color=#FFD633>本次合计 +{0}</color>", Sum(wolf) - before));
+  EXPECT_EQ(game->TextOf("RowLuck"), Format("<color=#9A9A9A>幸运  {0}  未变化</color>", luck));
+  EXPECT_EQ(game->TextOf("SacrificeSlot/ImgPlate"), "已献祭");
+  EXPECT_EQ(game->TextOf("TxtBigLuck"), "阶级+2!!");
   EXPECT_TRUE(Toast().ends_with(" 吸收了祭品的力量，阶级认证至 +2！"));
 
-  game.Run(0.6);
-  game.Picture("FuseHybrid");
-  ASSERT_TRUE(game.Find("PnlItemGain"));
-  game.Tap({0, -400});
-  game.Run(0.5);
-  game.Picture("FuseResult");
+  game->Run(0.6);
+  game->Picture("FuseHybrid");
+  ASSERT_TRUE(game->Find("PnlItemGain"));
+  game->Tap({0, -400});
+  game->Run(0.5);
+  game->Picture("FuseResult");
   Press("BtnExecute");
-  EXPECT_EQ(game.TextOf("SacrificeSlot/ImgPlate"), "点击选择祭品");
-  EXPECT_EQ(game.TextOf("MainSlot/ImgPlate"), "Lv.12  " + wolf->DisplayName());
-  EXPECT_EQ(player.CountServantsByCharacter("Hybrid"), 1);
+  EXPECT_EQ(game->TextOf("SacrificeSlot/ImgPlate"), "点击选择祭品");
+  EXPECT_EQ(game->TextOf("MainSlot/ImgPlate"), "Lv.12  " + wolf->DisplayName());
+  EXPECT_EQ(Player().CountServantsByCharacter("Hybrid"), 1);
 }
 
 TEST_F(AltarJourney, TheCostLineSaysWhyAFusionCannotRun) {
   const ServantPtr wolf = Add("Wolf", 9, 10), weak = Add("Bat", 0, -3), strong = Add("Bear", 0, 30);
-  player.gold = 0;
+  Player().gold = 0;
   Begin("Fuse", wolf, weak);
-  EXPECT_EQ(game.TextOf("TxtCost"), "<color=#9A9A9A>祭品没有可提升的资质</color>");
+  EXPECT_EQ(game->TextOf("TxtCost"), "<color=#9A9A9A>祭品没有可提升的资质</color>");
   heard.Take();
   Press("BtnExecute");
   EXPECT_EQ(Toast(), "祭品没有可提升的资质");
   EXPECT_EQ(heard.Take(), "Click CraftFail");
 
   Pick("SacrificeSlot", strong);
-  EXPECT_EQ(game.TextOf("TxtCost"), Format("<color=#ff2626>花费 {0} 金币</color>", Sum(strong)));
+  EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#ff2626>花费 {0} 金币</color>", Sum(strong)));
   EXPECT_FALSE(MayExecute());
 
-  player.gold = 100000;
+  Player().gold = 100000;
   Pick("MainSlot", strong);
   EXPECT_EQ(Toast(), "主魔物待进阶：可献祭阶级更高的祭品或先前往进阶");
   wolf->SetRank(0);
   wolf->SetAptitude(AttributeKey::Luck, 500);
   Pick("SacrificeSlot", wolf);
-  EXPECT_EQ(game.TextOf("TxtCost"), "<color=#ff2626>请先进阶再融合/提纯</color>");
+  EXPECT_EQ(game->TextOf("TxtCost"), "<color=#ff2626>请先进阶再融合/提纯</color>");
   EXPECT_FALSE(MayExecute());
 }
 
 TEST_F(AltarJourney, APurificationPausesOnAStepOfThree) {
   const ServantPtr wolf = Add("Wolf", 9), twin = Add("Wolf");
   const auto firstStep = [&](uint32_t seed) {
-    player.rngStates.Set("Fusion", seed);
-    CommittedRng rng = player.GetRng("Fusion");
+    Player().rngStates.Set("Fusion", seed);
+    CommittedRng rng = Player().GetRng("Fusion");
     return FusionSystem::RollPurifyDelta(FusionSystem::GetShapeFactor(wolf.get(), AttributeKey::Strength), rng);
   };
   uint32_t seed = 1;
   while (firstStep(seed) != 3) ++seed;
-  player.rngStates.Set("Fusion", seed);
+  Player().rngStates.Set("Fusion", seed);
   const int strength = wolf->GetAptitude(AttributeKey::Strength);
   Begin("Purify", wolf, twin);
-  game.Picture("PurifyPreview");
-  EXPECT_EQ(game.TextOf("TxtPurifyHint"),
+  game->Picture("PurifyPreview");
+  EXPECT_EQ(game->TextOf("TxtPurifyHint"),
             "资质提升概率：\n<color=#9A9A9A>30% 不变</color>\n<color=#ff2626>15% -1</color>\n"
             "<color=#2AFF49>45% +1</color>\n<color=#FF5CF9>8% +2</color>\n<color=#FFD633>2% +3</color>");
-  const std::string secondRow = game.TextOf("RowIntelligence");
+  const std::string secondRow = game->TextOf("RowIntelligence");
 
-  game.Press("BtnExecute");
-  ASSERT_TRUE(game.WaitFor([&] { return game.Find("TxtBigLuck"); }));
-  EXPECT_EQ(game.TextOf("RowStrength"),
+  game->Press("BtnExecute");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("TxtBigLuck"); }));
+  EXPECT_EQ(game->TextOf("RowStrength"),
             Format("<color=#FFD633><b>力量  {0} → {1}  ↑↑↑</b></color>", strength, strength + 3));
-  game.Run(0.35);
-  game.Picture("PurifyBigLuck");
-  game.Run(0.6);
-  EXPECT_EQ(game.TextOf("RowIntelligence"), secondRow);
-  game.Run(0.2);
-  EXPECT_NE(game.TextOf("RowIntelligence"), secondRow);
+  game->Run(0.35);
+  game->Picture("PurifyBigLuck");
+  game->Run(0.6);
+  EXPECT_EQ(game->TextOf("RowIntelligence"), secondRow);
+  game->Run(0.2);
+  EXPECT_NE(game->TextOf("RowIntelligence"), secondRow);
   ASSERT_TRUE(Finish());
-  game.Run(0.4);
-  game.Picture("PurifyResult");
+  game->Run(0.4);
+  game->Picture("PurifyResult");
 }
 
 struct BatchCase {
@@ -254,25 +265,25 @@ TEST_P(AltarJourneyBatch, EndsForItsReason) {
   const BatchCase& batch = GetParam();
   const ServantPtr wolf = Add("Wolf", batch.rank), chosen = Add("Wolf");
   for (int i = 0; i < batch.spares; ++i) Add("Wolf");
-  player.gold = batch.gold;
+  Player().gold = batch.gold;
   const int before = Sum(wolf);
   Begin("Purify", wolf, chosen);
   Press("BatchToggleRoot");
-  game.Picture(Format("BatchReady{0}", batch.name));
-  EXPECT_EQ(game.TextOf("TxtBatchCount"), batch.count);
-  game.Press("BtnExecute");
+  game->Picture(Format("BatchReady{0}", batch.name));
+  EXPECT_EQ(game->TextOf("TxtBatchCount"), batch.count);
+  game->Press("BtnExecute");
   ASSERT_TRUE(Finish(120));
-  game.Run(0.4);
-  game.Picture(Format("BatchDone{0}", batch.name));
+  game->Run(0.4);
+  game->Picture(Format("BatchDone{0}", batch.name));
 
-  const int rounds = batch.spares + 2 - player.CountServantsByCharacter("Wolf");
-  EXPECT_NE(game.TextOf("TxtPurifyResult").find(Format("共提纯 {0} 次，合计 ", rounds)), std::string::npos);
-  EXPECT_TRUE(game.TextOf("TxtPurifyResult").ends_with(Format("{0}</color>", Sum(wolf) - before)));
-  EXPECT_FALSE(game.Find("TxtBatchCount") || game.Find("BatchToggleRoot"));
+  const int rounds = batch.spares + 2 - Player().CountServantsByCharacter("Wolf");
+  EXPECT_NE(game->TextOf("TxtPurifyResult").find(Format("共提纯 {0} 次，合计 ", rounds)), std::string::npos);
+  EXPECT_TRUE(game->TextOf("TxtPurifyResult").ends_with(Format("{0}</color>", Sum(wolf) - before)));
+  EXPECT_FALSE(game->Find("TxtBatchCount") || game->Find("BatchToggleRoot"));
   if (batch.toast)
     EXPECT_TRUE(Toast().ends_with(batch.toast)) << Toast();
   else
-    EXPECT_FALSE(game.Find("TxtTellMe"));
+    EXPECT_FALSE(game->Find("TxtTellMe"));
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -291,12 +302,12 @@ TEST_F(AltarJourney, ASkillIsLearnedIntoAFreePlace) {
   Press("BtnExecute");
   EXPECT_EQ(Toast(), "请先选择要继承的技能");
   PressSkill("SacrificeSkills", int(learnable.size()) - 1);
-  game.Picture("InheritFree");
-  EXPECT_EQ(game.TextOf("TxtInheritPreview"), "（空栏位） → " + SkillName(learnable.back()));
-  game.Press("BtnExecute");
+  game->Picture("InheritFree");
+  EXPECT_EQ(game->TextOf("TxtInheritPreview"), "（空栏位） → " + SkillName(learnable.back()));
+  game->Press("BtnExecute");
   ASSERT_TRUE(Finish());
   EXPECT_EQ(slime->skillIds, std::vector{learnable.back()});
-  EXPECT_EQ(game.TextOf("TxtInheritPreview"),
+  EXPECT_EQ(game->TextOf("TxtInheritPreview"),
             Format("<color=#2AFF49>已学会技能【{0}】</color>", SkillName(learnable.back())));
 }
 
@@ -305,108 +316,147 @@ TEST_F(AltarJourney, AFourthSkillIsReplacedAfterAConfirmation) {
   ASSERT_EQ(FusionSystem::CountNormalSkills(fairy.get()), 4);
   const std::string learned = FusionSystem::GetLearnableSkills(fairy.get(), bear.get())[0];
   Begin("Inherit", fairy, bear);
-  const Node& lastRow = *game.Find("MainSkills")->Child(4);
+  const Node& lastRow = *game->Find("MainSkills")->Child(4);
   const std::string lost = lastRow.GetBelow<Text>()->GetText();
   EXPECT_FALSE(lastRow.Get<Button>()->Interactable());
   PressSkill("SacrificeSkills", 0);
-  EXPECT_EQ(game.TextOf("TxtInheritPreview"), "<color=#FF5CF9>点击左侧要替换的技能</color>");
+  EXPECT_EQ(game->TextOf("TxtInheritPreview"), "<color=#FF5CF9>点击左侧要替换的技能</color>");
   Press("BtnExecute");
   EXPECT_EQ(Toast(), "技能栏已满，请选择要替换的技能");
-  game.Run(3);
+  game->Run(3);
 
   PressSkill("MainSkills", 4);
-  game.Picture("InheritReplace");
+  game->Picture("InheritReplace");
   Press("BtnExecute");
-  EXPECT_EQ(game.TextOf("TxtMessage"), Format("将永久失去技能【{0}】，确定吗？", lost));
+  EXPECT_EQ(game->TextOf("TxtMessage"), Format("将永久失去技能【{0}】，确定吗？", lost));
   Press("BtnNo");
-  EXPECT_TRUE(player.GetServantByUID(bear->uid));
+  EXPECT_TRUE(Player().GetServantByUID(bear->uid));
   Press("BtnExecute");
   Press("BtnYes");
   ASSERT_TRUE(Finish());
-  game.Run(0.3);
-  game.Picture("InheritResult");
+  game->Run(0.3);
+  game->Picture("InheritResult");
   EXPECT_EQ(lastRow.GetBelow<Text>()->GetText(), Format("<color=#FF5CF9>{0}</color>", SkillName(learned)));
   EXPECT_TRUE(FusionSystem::ContainsSkill(fairy.get(), learned));
-  EXPECT_FALSE(player.GetServantByUID(bear->uid));
+  EXPECT_FALSE(Player().GetServantByUID(bear->uid));
 }
 
 TEST_F(AltarJourney, PromotionSaysWhatIsMissing) {
   const ServantPtr young = Add("Wolf", 0, 1), old = Add("Hydra", 5, 200);
   Visit("Promote");
-  game.Picture("PromoteEmpty");
+  game->Picture("PromoteEmpty");
   Press("BtnExecute");
   EXPECT_EQ(Toast(), "点击选择要进阶的魔物");
   Pick("MainSlot", young);
-  EXPECT_EQ(game.TextOf("TxtPromoteProgress"),
+  EXPECT_EQ(game->TextOf("TxtPromoteProgress"),
             Format("<color=#9A9A9A>距离 +1 还差 {0} 资质</color>",
                    RankSystem::GetMonsterRankThresholdSum(young.get(), 1) - Sum(young)));
   Press("BtnExecute");
   EXPECT_EQ(Toast(), "资质尚未达到进阶要求");
   Pick("MainSlot", old);
-  game.Picture("PromoteBlood");
-  EXPECT_EQ(game.TextOf("TxtPromoteHint"), "<color=#9A9A9A>挑战魔神试炼获取魔神之血</color>");
-  player.demonBlood = 1000;
-  game.Press("BtnExecute");
+  game->Picture("PromoteBlood");
+  EXPECT_EQ(game->TextOf("TxtPromoteHint"), "<color=#9A9A9A>挑战魔神试炼获取魔神之血</color>");
+  Player().demonBlood = 1000;
+  game->Press("BtnExecute");
   ASSERT_TRUE(Finish());
   EXPECT_EQ(old->rank, 6);
 }
 
 TEST_F(AltarJourney, AMonstersRankButtonLeadsToItsPromotion) {
   const ServantPtr bear = Add("Bear", 0, 10);
-  player.AddBossCore(RankSystem::GetMonsterPromoteCoreType(bear.get()), 99);
+  Player().AddBossCore(RankSystem::GetMonsterPromoteCoreType(bear.get()), 99);
   Press("BtnCharacter");
-  game.Run(0.5);
-  for (int i = 0; i < 2 && game.TextOf("ImgNamePlate/TxtName") != bear->DisplayName(); ++i) {
+  game->Run(0.5);
+  for (int i = 0; i < 2 && game->TextOf("ImgNamePlate/TxtName") != bear->DisplayName(); ++i) {
     Press("BtnRight");
-    game.Run(0.5);
+    game->Run(0.5);
   }
   Press("BtnRank");
-  game.Run(0.3);
-  EXPECT_FALSE(game.Find("PnlCharacter") || game.Find("SacrificeSlot"));
-  EXPECT_EQ(game.Find("MainSlot")->AnchoredPosition().x, 0);
+  game->Run(0.3);
+  EXPECT_FALSE(game->Find("PnlCharacter") || game->Find("SacrificeSlot"));
+  EXPECT_EQ(game->Find("MainSlot")->AnchoredPosition().x, 0);
   EXPECT_EQ(VenueBackground::Current()->address, "Assets/Sprites/Background/Bg_Altar.png");
 
-  game.Press("BtnExecute");
-  game.Run(0.9);
-  game.Picture("PromoteWhite");
+  game->Press("BtnExecute");
+  game->Run(0.9);
+  game->Picture("PromoteWhite");
   ASSERT_TRUE(Finish());
-  game.Run(0.5);
-  game.Picture("PromoteResult");
-  EXPECT_EQ(game.TextOf("TxtBigLuck"), "阶级+1!!");
-  EXPECT_EQ(game.TextOf("TxtPromoteRank"), "+0 → +1");
+  game->Run(0.5);
+  game->Picture("PromoteResult");
+  EXPECT_EQ(game->TextOf("TxtBigLuck"), "阶级+1!!");
+  EXPECT_EQ(game->TextOf("TxtPromoteRank"), "+0 → +1");
   Press("BtnExecute");
-  EXPECT_EQ(game.TextOf("TxtPromoteRank"), "+1 → +2");
+  EXPECT_EQ(game->TextOf("TxtPromoteRank"), "+1 → +2");
   Press("PnlFusion/BtnClose");
   EXPECT_EQ(VenueBackground::HoldCount(), 0);
 }
 
-// Loading the save stands for the restart after the program was killed.
 TEST_F(AltarJourney, KilledOrClosedDuringABatchItKeepsEveryRoundAndEveryUnusedMonster) {
-  for (const double seconds : {0.05, 1.0, 4.0, 7.5}) {
-    player.servants.resize(2);
-    const ServantPtr wolf = Add("Wolf", 99), chosen = Add("Wolf");
-    for (int i = 0; i < 20; ++i) Add("Wolf");
-    Begin("Purify", wolf, chosen);
-    Press("BatchToggleRoot");
-    heard.Take();
-    game.Press("BtnExecute");
-    game.Run(seconds);
-    game.Picture(Format("BatchAt{0}", seconds));
+  for (const bool killed : {false, true})
+    for (const double seconds : {0.05, 1.0, 4.0, 7.5}) {
+      SCOPED_TRACE(Format("{0} after {1} s", killed ? "killed" : "closed", seconds));
+      Player().servants.resize(2);
+      const ServantPtr wolf = Add("Wolf", 99), chosen = Add("Wolf");
+      for (int i = 0; i < 20; ++i) Add("Wolf");
+      Begin("Purify", wolf, chosen);
+      Press("BatchToggleRoot");
+      heard.Take();
+      game->Press("BtnExecute");
+      game->Run(seconds);
+      game->Picture(Format("BatchAt{0}", seconds));
+      const auto state = [&] {
+        return std::tuple(Player().gold, Player().servants.size(), Sum(Player().GetServantByUID(wolf->uid)),
+                          Player().rngStates.Get("Fusion"));
+      };
+      const auto reached = state();
+      if (killed) {
+        Restart();
+      } else {
+        UIManager::FetchPanel<PnlFusion>()->Close();
+        game->Run(3);
+        EXPECT_NE(heard.Take().find("(Charging)"), std::string::npos) << "the sound has been stopped";
+      }
+      EXPECT_EQ(state(), reached);
+      EXPECT_EQ(VenueBackground::HoldCount(), 0);
+      EXPECT_FALSE(Player().GetServantByUID(chosen->uid));
+      EXPECT_EQ(Player().CountServantsByCharacter("Wolf") < 21, seconds > 7);
+    }
+}
+
+TEST_F(AltarJourney, KilledAsItsPerformanceBeginsEachModeKeepsItsResult) {
+  const ServantPtr wolf = Add("Wolf"), bear = Add("Bear", 2, 30), slime = Add("Slime"), fairy = Add("Fairy");
+  const ServantPtr hydra = Add("Hydra", 5, 200), demon = Add("Demon");
+  Player().demonBlood = 1000;
+  Player().SetHybridFusionPityCount(99);
+  const auto executeAndDie = [&](const ServantPtr& main) {
+    game->Press("BtnExecute");
+    game->Frame();
     const auto state = [&] {
-      return std::tuple(player.gold, player.servants.size(), Sum(player.GetServantByUID(wolf->uid)),
-                        player.rngStates.Get("Fusion"));
+      const ServantPtr live = Player().GetServantByUID(main->uid);
+      return std::tuple(Player().gold, Player().demonBlood, Player().servants.size(), Sum(live), live->rank,
+                        live->skillIds);
     };
     const auto reached = state();
-    UIManager::FetchPanel<PnlFusion>()->Close();
-    game.Run(3);
-    EXPECT_EQ(state(), reached) << seconds;
-    EXPECT_NE(heard.Take().find("(Charging)"), std::string::npos);
-    EXPECT_EQ(VenueBackground::HoldCount(), 0);
-    ASSERT_TRUE(SaveManager::Load());
-    EXPECT_EQ(state(), reached) << seconds;
-    EXPECT_FALSE(player.GetServantByUID(chosen->uid));
-    EXPECT_EQ(player.CountServantsByCharacter("Wolf") < 21, seconds > 7);
-  }
+    Restart();
+    EXPECT_EQ(state(), reached) << main->characterId;
+    return Player().GetServantByUID(main->uid);
+  };
+
+  Begin("Fuse", hydra, demon);
+  game->Picture("AltarLargest");
+  Pick("MainSlot", wolf);
+  Pick("SacrificeSlot", bear);
+  EXPECT_EQ(executeAndDie(wolf)->rank, 2);
+  EXPECT_EQ(Player().CountServantsByCharacter("Hybrid"), 1);
+
+  Player().GetServantByUID(slime->uid)->SetSkills({});
+  Begin("Inherit", slime, fairy);
+  PressSkill("SacrificeSkills", 0);
+  EXPECT_EQ(executeAndDie(slime)->skillIds.size(), 1);
+
+  Visit("Promote");
+  Pick("MainSlot", hydra);
+  EXPECT_EQ(executeAndDie(hydra)->rank, 6);
 }
 
 }  // namespace

@@ -9,14 +9,13 @@
 #include "challenges/BountySystem.h"
 #include "challenges/PendingChallenge.h"
 #include "data/ConfigManager.h"
-#include "data/SaveFile.h"
 #include "data/SaveManager.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
 #include "support/Gems.h"
 #include "support/HeardSounds.h"
+#include "support/Newcomer.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
 
@@ -34,6 +33,7 @@ class ChallengeJourney : public testing::Test {
     Player().crystal = 1000;
     Gather({"InternMage", "FemaleGuardian", "Wolf"}, 100);
     Random::Seed(1);
+    BountySystem::Rng().Seed(1);
     game->Run(0.6);  // the town shows the entrances
   }
   ~ChallengeJourney() { BattleSettings::SetAutoBattle(false); }
@@ -50,10 +50,8 @@ class ChallengeJourney : public testing::Test {
   // The program dies without a chance to save, and is started again.
   void Restart(const char* scene) {
     game->Frame();
-    const Bytes saved = Files::Read(SaveFile::Main());
     time.reset();
-    game.reset();
-    Files::Replace(SaveFile::Main(), saved);
+    KillGame(game);
     Start(scene);
   }
   void Arrive(const char* scene) {

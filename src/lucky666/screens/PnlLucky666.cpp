@@ -200,7 +200,7 @@ void PnlLucky666::OnBtnStartClick() {
   AudioManager::PlayLucky666HandleSound();
   const std::optional<Lucky666SpinResult> result = Lucky666System::Spin(selectedMultIndex, *today);
   if (!result) return Refresh(false);
-  Run(PlaySpin(*result, gold - result->CostPaid));  // the balance itself would give a win away
+  Run(PlaySpin(*result, gold - result->CostPaid));  // the real balance already includes a win and would betray it
 }
 
 Task<> PnlLucky666::OnBtnDetailClick() {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kMissPause = 0.35f, kWinPause = 0.9f, kPunchStagger = 0.08f;
 constexpr const char* kSixVideoPath = "Assets/Videos/UI/Lucky666.mp4";
-constexpr float kSixVideoPrepareTimeout = 5, kSixVideoGrace = 2;
+constexpr float kSixVideoPrepareTimeout = 5;
 
 // There is one, or the rule would not have spun.
 const Lucky666Config& SlotConfig() { return *ConfigManager::GetLucky666Config(); }
@@ -92,7 +92,7 @@ Routine PnlLucky666::ScrollReels(ReelSymbols::Line finals) {
     elapsed += Time::Delta();
     for (; landed < count && nextIsDue(); ++landed) {
       reels[landed]->Land(SlotConfig().FindSymbolIndex(finals[landed]), skipRequested ? 0 : landBounceDuration);
-      AudioManager::PlayLucky666ReelSound();  // once a frame at most
+      AudioManager::PlayLucky666ReelSound();  // reels that a skip lands together are heard as one
     }
     for (size_t i = landed; i < count; ++i) reels[i]->Scroll(reelScrollSpeed * Time::Delta());
   }
@@ -153,9 +153,7 @@ Routine PnlLucky666::PlaySixVideo(RoutineRun preparation) {
   const Ref<VideoPlayer> player = &sixVideo->Player();
   sixVideo->GetNode().MoveToLast();
   musicPause.emplace();
-  sixVideo->Play(0);
-  const double deadline = Time::RealNow() + player->Clip()->length + kSixVideoGrace;
-  while (player->IsPlaying() && Time::RealNow() < deadline) co_await NextFrame();
+  co_await sixVideo->PlayToEnd(0);
   if (player->Failed())
     LogVideoError("播放失败", player->Error());
   else if (player->IsPlaying())
