@@ -11,6 +11,7 @@
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {
@@ -38,10 +39,6 @@ constexpr ElementLook kElementLooks[] = {
 const ElementLook& LookOf(ElementType element) {
   const auto found = std::ranges::find(kElementLooks, element, &ElementLook::element);
   return found == std::end(kElementLooks) ? kElementLooks[0] : *found;
-}
-
-std::string Colored(std::string_view color, std::string_view text) {
-  return Format("<color={0}>{1}</color>", color, text);
 }
 
 std::string_view GradeColor(std::string_view grade) {
@@ -118,8 +115,7 @@ std::string PnlTrial::PriceText(bool inChaosCrystal) const {
 void PnlTrial::RefreshElement() {
   const std::optional<ElementType> element = Trial::GetTodayElement();
   const ElementLook& look = LookOf(element.value_or(ElementType::None));
-  const std::string name =
-      look.icon ? Colored("#" + GameColors::ToHex(GameColors::ForElement(look.element)), look.name) : look.name;
+  const std::string name = look.icon ? Colored(GameColors::ForElement(look.element), look.name) : look.name;
   txtElementToday->SetText(element ? Format("今日元素：{0}", name) : Trial::kOfflineMessage);
   imgElementToday->SetActive(look.icon != nullptr);
   if (look.icon) imgElementToday->SetSprite(look.icon);

@@ -9,6 +9,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/RichText.h"
 #include "town/GuideManager.h"
 #include "town/RedDotSystem.h"
 
@@ -63,10 +64,6 @@ void PnlFusion::Describe(Fields& fields) {
   fields("rowFlashNormal", rowFlashNormal)("rowFlashGreat", rowFlashGreat)("rowFlashSuper", rowFlashSuper);
   fields("bigLuckPause", bigLuckPause)("bigLuckHold", bigLuckHold)("bigLuckFadeOut", bigLuckFadeOut);
   fields("batchRoundInterval", batchRoundInterval);
-}
-
-std::string PnlFusion::Colored(std::string_view color, std::string_view text) {
-  return Format("<color={0}>{1}</color>", color, text);
 }
 
 const char* PnlFusion::DeltaColor(int delta) {

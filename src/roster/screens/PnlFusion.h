@@ -32,7 +32,6 @@ class PnlFusion : public UIBase {
   static constexpr const char *kColorWhite = "#FFFFFF", *kColorDim = "#9A9A9A", *kColorGreat = "#FF5CF9";
   static constexpr const char *kColorUp = "#2AFF49", *kColorDown = "#ff2626", *kColorSuper = "#FFD633";
   static constexpr int kGreatDelta = 2, kSuperDelta = 3;
-  static std::string Colored(std::string_view color, std::string_view text);
   static const char* DeltaColor(int delta);
 
   // --- The frame

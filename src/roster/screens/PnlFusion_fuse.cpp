@@ -3,6 +3,7 @@
 #include "data/Servant.h"
 #include "roster/screens/PnlFusion.h"
 #include "shell/screens/PnlItemGain.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {

@@ -11,6 +11,7 @@
 #include "shell/ui/LootDisplayUtil.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {

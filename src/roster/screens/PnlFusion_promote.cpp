@@ -10,6 +10,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/OptionalParts.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {

@@ -5,6 +5,7 @@
 #include "data/Servant.h"
 #include "roster/screens/PnlFusion.h"
 #include "shell/UIManager.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {
@@ -36,8 +37,8 @@ void PnlFusion::RefreshPurifyRows() {
 std::string PnlFusion::PreviewPurifyRow(AttributeKey key) const {
   const float expected = FusionSystem::GetPurifyExpectedDelta(main.get(), sacrifice.get(), key);
   const char* color = std::abs(expected) < kNegligibleDelta ? kColorDim : DeltaColor(RoundToInt(expected));
-  return Format("{0}  {1}  <color={2}>({3})</color>", AttributeKeyUtil::GetName(key), main->GetAptitude(key), color,
-                SignedWithOneDecimal(expected));
+  return Format("{0}  {1}  {2}", AttributeKeyUtil::GetName(key), main->GetAptitude(key),
+                Colored(color, Format("({0})", SignedWithOneDecimal(expected))));
 }
 
 // The table's odds, without the species' shape factor.

@@ -7,6 +7,7 @@
 #include "roster/SkinSystem.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/RichText.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
@@ -159,10 +160,6 @@ void PnlSoulGem::OnSlotClicked(int slot) {
 // --- Shared by the modes
 
 PlayerData& PnlSoulGem::Player() { return DataManager::GetPlayerData(); }
-
-std::string PnlSoulGem::Colored(Color color, const std::string& text) {
-  return Format("<color=#{0}>{1}</color>", GameColors::ToHex(color), text);
-}
 
 std::string PnlSoulGem::Greyed(const std::string& text) { return Colored(Color::FromHex(0x888888), text); }
 

@@ -52,7 +52,6 @@ class PnlSoulGem : public UIBase {
 
   // --- The frame
   static PlayerData& Player();
-  static std::string Colored(Color color, const std::string& text);
   static std::string Greyed(const std::string& text);
   static std::shared_ptr<Servant> ResolveDevourServant(const std::string& uid);
   void BindIdle(Button* button, std::function<void()> action);    // silent and without effect while performing

@@ -7,6 +7,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/RichText.h"
 #include "soulgem/screens/GemEffects.h"
 #include "soulgem/screens/PnlSoulGem.h"
 #include "soulgem/screens/RecDevourChoice.h"

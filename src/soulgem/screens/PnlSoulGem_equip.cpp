@@ -5,6 +5,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/screens/RecInput.h"
+#include "shell/ui/RichText.h"
 #include "soulgem/SoulGemSetSystem.h"
 #include "soulgem/screens/PnlSoulGem.h"
 

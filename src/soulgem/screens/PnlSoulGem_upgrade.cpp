@@ -5,6 +5,7 @@
 #include "data/PlayerData.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/RichText.h"
 #include "soulgem/SoulGemArt.h"
 #include "soulgem/screens/PnlSoulGem.h"
 
