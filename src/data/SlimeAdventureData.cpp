@@ -10,7 +10,7 @@ namespace {
 
 constexpr bool IsSkillSlot(int index) { return index >= 0 && index < SlimeState::MaxSkillSlots; }
 
-// As much as the cap leaves of the day.
+// Adds as much of the amount to the day's counter as its cap allows, and returns that.
 int Grant(int& counter, int amount, int dailyCap) {
   const int granted = std::min(amount, std::max(0, AddSaturated(dailyCap, -counter)));
   counter = AddSaturated(counter, granted);
@@ -124,7 +124,7 @@ SlimeRunState& SlimeAdventureData::StartNewRun(ExploreMapData map, GridPos playe
   run.BackIds = formationBack;
   run.Map = std::move(map);
   run.PlayerPos = playerPos;
-  // Everyone starts at level 1 with nothing but the skills it is used to.
+  // Everyone starts at level 1 with only the skill slots of its committed state.
   for (const std::string& id : run.AllMemberIds()) {
     SlimeState state = SlimeState::CreateInitial(id);
     const SlimeState& committed = GetCommittedSlime(id);
@@ -148,6 +148,16 @@ void SlimeAdventureData::EndRun(bool commit) {
     }
   }
   currentRun.reset();
+}
+
+void SlimeAdventureData::SetPendingTrial(AttributeKey type, int difficulty) {
+  pendingTrialType = type;
+  pendingTrialDifficulty = difficulty;
+}
+
+void SlimeAdventureData::ClearPendingTrial() {
+  pendingTrialType.reset();
+  pendingTrialDifficulty = 0;
 }
 
 void SlimeAdventureData::AddShopPurchaseCount(SlimeShopLimitedItem item, int amount) {

@@ -97,10 +97,8 @@ class SlimeAdventureData {
   void SetTrialClearedTier(AttributeKey type, int tier) { trialClearedTier.Set(type, tier); }
   std::optional<AttributeKey> PendingTrialType() const { return pendingTrialType; }
   int PendingTrialDifficulty() const { return pendingTrialDifficulty; }
-  void SetPendingTrial(AttributeKey type, int difficulty) {
-    pendingTrialType = type, pendingTrialDifficulty = difficulty;
-  }
-  void ClearPendingTrial() { pendingTrialType.reset(), pendingTrialDifficulty = 0; }
+  void SetPendingTrial(AttributeKey type, int difficulty);
+  void ClearPendingTrial();
   bool PendingShowdown() const { return pendingShowdown; }
   void SetPendingShowdown(bool pending) { pendingShowdown = pending; }
   int ShowdownBestGradeEverIndex() const { return showdownBestGradeEverIndex; }

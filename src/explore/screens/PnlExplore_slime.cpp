@@ -1,5 +1,4 @@
-// What a step meets in a slime run: chests, springs, altars and events. Each commits its step before anything is
-// rolled.
+// The chests, springs, altars and events of a slime run. Each commits its step before anything is rolled.
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
