@@ -14,6 +14,7 @@
 #include "explore/screens/CelItem.h"
 #include "explore/screens/PnlBag.h"
 #include "explore/screens/PnlExplore.h"
+#include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
@@ -54,6 +55,7 @@ class SlimeRunJourney : public testing::Test {
     time.emplace();
     newcomer.emplace(*game);
     Arrive("Title");
+    Player().highestClearedLevel = 6;  // the town shows the activity's button
     game->Press("BtnStart");
     Arrive("Town");
     game->Run(1);
@@ -74,7 +76,6 @@ class SlimeRunJourney : public testing::Test {
     Launch();
     Random::Seed(1);
     SeedSlimeStreams(1);
-    Player().highestClearedLevel = 6;
     Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
     Data().MarkIntroVideoSeen();
     Data().MarkFirstEntryDone();
@@ -106,6 +107,10 @@ class SlimeRunJourney : public testing::Test {
 
   // --- The player
 
+  void Press(const std::string& path) {
+    game->Press(path);
+    game->Run(0.6);
+  }
   bool IsAtRest() {
     const auto* panel = UIManager::FetchPanel<PnlExplore>();
     return panel && !panel->IsStepping() && !game->Find("ImgLoading");
@@ -182,9 +187,9 @@ class SlimeRunJourney : public testing::Test {
 
 // --- Whole runs
 
-TEST_F(SlimeRunJourney, AGeneratedRunIsPlayedToItsEnd) {
+TEST_F(SlimeRunJourney, AGeneratedRunLeadsFromTheHubBackToIt) {
   const std::string before = OwnExploration();
-  Slimes::StartNewRunAndEnter();
+  for (const char* button : {"BtnSlimeAdventure", "BtnAdventure", "BtnConfirm"}) Press(button);
   Arrive("Explore");
   game->Picture("SlimeRunStart");
   EXPECT_EQ(Explore().GetMembers().size(), 6u);
@@ -205,8 +210,14 @@ TEST_F(SlimeRunJourney, AGeneratedRunIsPlayedToItsEnd) {
   Arrive("Town");
   ASSERT_FALSE(questions.empty());
   EXPECT_THAT(questions.back(), HasSubstr("是否用本次冒险的养成结果替换现有的定型数据？"));
-  EXPECT_GT(Data().GetCommittedSlime("Slime").Level, 1);
   EXPECT_EQ(OwnExploration(), before);
+
+  game->Run(0.5);
+  Press("ModuleGrid/BtnCharacter");
+  const int level = Data().GetCommittedSlime("Slime").Level;
+  EXPECT_GT(level, 1);
+  EXPECT_EQ(game->TextOf("ImgNamePlate/TxtLevel"), Format("Lv.{0}", level));
+  game->Picture("SlimeGrown");
 }
 
 TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
@@ -257,7 +268,8 @@ TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
   EXPECT_GT(kills, 30);
 }
 
-TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndTheSlimesKeepTheirGrowth) {
+TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndInvitesToTheTrials) {
+  Data().hasSeenDemonHostVideo = false;
   EnterPath({}, 150);
   PlayUntilShown("PnlResult");
   game->Run(2.5);
@@ -271,6 +283,15 @@ TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndTheSlimesKeepTheirGrowth) {
   Arrive("Town");
   EXPECT_THAT(questions.back(), HasSubstr("恭喜通关史莱姆大冒险！"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, level);
+
+  game->Run(2.5);
+  game->Picture("SlimeInvitation");
+  EXPECT_FALSE(AudioManager::GetCurrentMusic() || game->Find("ModuleGrid"));
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("ModuleGrid"); }));
+  EXPECT_FALSE(game->Find("BtnTrial/ImgLock"));
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetUIBgm("PnlActivitySlime"));
+  Press("PnlActivitySlime/BtnClose");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
 }
 
 TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
@@ -357,6 +378,32 @@ TEST_F(SlimeRunJourney, ASkillChosenAtAnAltarReachesThePartyAndTheSave) {
   EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
   KillAndResume();
   EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
+}
+
+TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbandonedRun) {
+  Data().UnlockSkill("MouseBite");
+  Data().SetFormation({"RedSlime"}, {});
+  BattleSettings::SetAutoBattle(false);
+  EnterPath({Plain(ExploreTileType::Altar), Enemy("Mouse", 4)}, 30);
+  const std::string replaced = Run().TeamStates["RedSlime"].GetSkillSlot(0);
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("Slot1/BtnReplace"); }));
+  for (const char* button : {"Slot1/BtnReplace", "BtnTypePhysical", "CelSlimeSkill", "BtnYes"}) Press(button);
+  Press("PnlSlimeCharacter/BtnClose");
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").GetSkillSlot(0), replaced);
+
+  PlayUntilShown("CelInstruction");
+  SkillController& skills = BattleScene::Current()->GetAllies()[0]->GetSkillController();
+  EXPECT_TRUE(skills.GetSkill("MouseBite"));
+  EXPECT_FALSE(skills.GetSkill(replaced));
+  PlayUntil([&] { return IsAtRest(); });
+  EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
+
+  for (const char* button : {"BtnQuit", "BtnYes", "BtnNo"}) Press(button);  // leave, and keep the slimes as they were
+  Arrive("Town");
+  EXPECT_TRUE(game->Find("PnlActivitySlime"));
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").GetSkillSlot(0), "MouseBite");
 }
 
 TEST_F(SlimeRunJourney, TheMerchantsCardReachesThePartyAtOnce) {

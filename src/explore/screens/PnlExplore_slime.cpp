@@ -144,7 +144,8 @@ Task<> PnlExplore::HandleAltarStep() {
   Explore().CommitPendingStep();
   if (Slimes::LiveRun()) {
     const TaskSource<> closed;
-    if (co_await SlimePanels::Altar([closed] { closed.Complete(); })) co_await closed.GetTask();
+    co_await SlimePanels::Altar([closed] { closed.Complete(); });
+    co_await closed.GetTask();
     if (Destroyed()) co_return;
     RebuildParty();
     RefreshMembers();

@@ -12,7 +12,4 @@ namespace sixfold {
 // Completes once the panel exists and its `Open` has been called. Fails if the panel cannot be created.
 using OpenedPanel = Task<Ref<UIBase>>;
 
-// Stub for a panel that is not built yet: shows a toast and yields null.
-OpenedPanel UnbuiltPanel();
-
 }  // namespace sixfold
