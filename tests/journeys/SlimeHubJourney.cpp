@@ -168,6 +168,26 @@ TEST_F(SlimeHubJourney, AFirstVisitWithASavedRunReturnsToIt) {
   EXPECT_FALSE(game.Find("PnlActivitySlime"));
 }
 
+TEST_F(SlimeHubJourney, ASlowNetworkOpensOneHubAndNoneBehindThePlayersBack) {
+  SkipIntroduction();
+  time.HoldAnswers();
+  Enter();
+  Enter();
+  time.SendHeldAnswers();
+  game.Run(0.5);
+  Press("PnlActivitySlime/BtnClose");
+  ASSERT_FALSE(game.Find("PnlActivitySlime"));
+
+  Data().StartNewRun(Slimes::GenerateMap(), {10, 0});
+  time.HoldAnswers();
+  Enter();
+  Press("PnlTown/BtnExplore");
+  time.SendHeldAnswers();
+  game.Run(2);
+  EXPECT_FALSE(DataManager::GetExploreData().IsSlimeAdventureActive());
+  EXPECT_TRUE(game.Find("PnlLevelSelect"));
+}
+
 TEST_F(SlimeHubJourney, TheHostAndTheModuleIntroSpeakOnce) {
   SkipIntroduction();
   Data().hasSeenDemonHostVideo = Data().hasSeenModuleIntro = false;

@@ -32,8 +32,19 @@ class TestTime : private sixfold::Http {
   }
   int64_t Now() const { return now; }
 
+  // A slow network: requests wait until SendHeldAnswers.
+  void HoldAnswers() {
+    holds = true;
+    sixfold::NetworkTimeService::Forget();
+  }
+  void SendHeldAnswers() {
+    holds = false;
+    for (const Done& done : std::exchange(held, {})) Start({}, done);
+  }
+
  private:
   void Start(sixfold::HttpRequest, Done done) override {
+    if (holds) return held.push_back(std::move(done));
     if (!online) return done({});
     const time_t seconds = now;
     std::tm utc;
@@ -41,9 +52,10 @@ class TestTime : private sixfold::Http {
     std::strftime(date, sizeof date, "%a, %d %b %Y %H:%M:%S GMT", gmtime_r(&seconds, &utc));
     done({200, {{"date", date}}});
   }
-  void Abort() override {}
+  void Abort() override { held.clear(); }
 
   int64_t now = 0;
-  bool online = true;
+  bool online = true, holds = false;
+  std::vector<Done> held;
   sixfold::StandIn<sixfold::Http> standIn{*this};
 };

@@ -10,7 +10,9 @@
 #include "data/configs/CharacterSkinConfig.h"
 #include "data/configs/SkinGiftConfig.h"
 #include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Renderer.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/PnlLevelSelect.h"
 #include "roster/SkinSystem.h"
@@ -48,6 +50,11 @@ constexpr struct {
 bool IsTownReady() {
   const TownScene* scene = GameManager::GetCurScene<TownScene>();
   return scene && scene->IsInitOver();
+}
+
+bool IsUncovered(const Node& button) {
+  const Node* hit = HitTest(World::Get(), Screen::Bounds(button).Center());
+  return hit && hit->Below(button);
 }
 
 Node* AttachRedDot(Node* button) { return RedDotWidget::Attach(button, {-16, -16}, 48); }
@@ -242,6 +249,8 @@ Task<> PnlTown::OnBtnSlimeAdventureClick() {
   const ActivityConfig* activity = ConfigManager::GetActivityConfig("SlimeAdventure");
   if (!IsTownReady() || !activity) co_return;
   const std::optional<ActivityPhase> phase = co_await ActivitySystem::TryEnterAsync(activity);
+  // While the network answered, the player may have gone elsewhere, or in by an earlier press.
+  if (Destroyed() || !IsUncovered(*btnSlimeAdventure)) co_return;
   if (!phase)
     UIManager::TellMe("需要联网校时才能进入活动，请检查网络");
   else if (phase == ActivityPhase::NotStarted)
