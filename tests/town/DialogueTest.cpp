@@ -188,6 +188,26 @@ TEST_F(VenueTest, AnActionsParameterPicksTheModeOfItsPanel) {
   }
 }
 
+TEST_F(VenueTest, ALateAnswerOpensTheSlotOnceAndNotOverAnotherPanel) {
+  player.devotionLevel = 10;
+  TestTime time;
+  time.HoldAnswers();
+  game.Visit("Church", "OpenLucky666");
+  game.Press("BtnSetting");
+  time.SendHeldAnswers();
+  game.Run(1);
+  EXPECT_FALSE(game.Find("PnlDialogue"));
+
+  game.Press("BtnClose");
+  game.Run(0.5);
+  time.HoldAnswers();
+  for (int visits = 0; visits < 2; ++visits) game.Visit("Church", "OpenLucky666");
+  time.SendHeldAnswers();
+  game.Run(1);
+  EXPECT_TRUE(game.Find("PnlDialogue"));
+  EXPECT_EQ(VenueBackground::HoldCount(), 1);
+}
+
 TEST_F(VenueTest, TheSlotNeedsNetworkTimeAndIntroducesItselfOnce) {
   player.devotionLevel = 10;
   game.Visit("Church", "OpenLucky666");

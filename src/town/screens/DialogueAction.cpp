@@ -19,6 +19,7 @@
 #include "town/RedDotSystem.h"
 #include "town/screens/PnlDialogue.h"
 #include "town/screens/PnlPrologueStory.h"
+#include "town/screens/PnlTown.h"
 
 namespace sixfold {
 namespace {
@@ -117,8 +118,11 @@ class OpenLucky666Action : public DialogueAction {
   }
 
   static Task<> OpenLucky666(Ref<PnlDialogue> sourceDialogue) {
+    const bool fromVenue = bool(sourceDialogue);
     if (!co_await NetworkTimeService::GetUnixTimeAsync())
       co_return UIManager::TellMe("需要联网验证时间才能进入，请检查网络");
+    if (fromVenue && !sourceDialogue && !PnlTown::IsButtonUncovered("BtnChurch"))
+      co_return;  // gone elsewhere meanwhile
     const DialogueConfig* repeat = RequireDialogue("Lucky666Repeat");
     if (!repeat) co_return;
     const bool firstVisit = !DataManager::GetPlayerData().Lucky666IntroSeen();

@@ -71,6 +71,12 @@ std::string IconOf(const SkinGiftConfig& gift) {
 
 }  // namespace
 
+bool PnlTown::IsButtonUncovered(std::string_view name) {
+  const PnlTown* town = UIManager::FetchPanel<PnlTown>();
+  const Node* button = town ? town->GetNode().Find(name) : nullptr;
+  return button && IsUncovered(*button);
+}
+
 void PnlTown::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("txtGold", txtGold, "GoldGroup/ImgGoldBg/TxtGold")("txtCrystal", txtCrystal,

@@ -15,6 +15,9 @@ class VideoSurface;
 
 class PnlTown : public UIBase {
  public:
+  // Whether the player could press that button now. Asked after a wait for the network, during which play goes on.
+  static bool IsButtonUncovered(std::string_view name);
+
   // --- Venues
   void OnBtnShopClick() { PlayNpcDialogue("Shop"); }
   void OnBtnWarehouseClick() { PlayNpcDialogue("Warehouse"); }
