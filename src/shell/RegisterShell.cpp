@@ -1,5 +1,7 @@
 #include "shell/RegisterShell.h"
 
+#include "data/GameColors.h"
+#include "engine/draw/TextLayout.h"
 #include "shell/AudioManager.h"
 #include "shell/DontDestroy.h"
 #include "shell/GameManager.h"
@@ -34,6 +36,9 @@ void RegisterShellClasses() {
   RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
   RegisterClasses<VenueBackgroundHost, VideoSurface, SelfRotateEffect, SpriteAnimation, SnapWheel>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
+
+  // The dark element's violet cannot be read on our plum plates without it.
+  TextLayout::SetHalo(GameColors::ElementDark, Color::FromHex(0xEADFFF));
 }
 
 }  // namespace sixfold

@@ -99,6 +99,12 @@ class MarkReader {
   std::string names_;
 };
 
+constexpr float kHaloWidth = 0.075f;  // of the character's size
+constinit std::optional<Color> haloInk;
+constinit Color haloColor;
+
+bool HasHalo(Color color) { return haloInk == color.WithAlpha(1); }
+
 TextStyle WithoutColors(TextStyle style) {
   style.color = style.outlineColor = kWhite;
   return style;
@@ -207,16 +213,16 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
   drawn.marks.clear();
   picture.reset();
   const int shown = visible < 0 ? int(glyphs.size()) : std::min(visible, int(glyphs.size()));
-  const int outline = style.outlineWidth > 0 ? std::clamp(int(style.outlineWidth * scale * 16 + 0.5f), 1, 255) : 0;
 
   // All outlines lie below all glyphs.
   for (const bool below : {true, false}) {
-    if (below && !outline) continue;
     for (const Line& line : lines) {
       const int baseline = int(std::floor(part.y - line.baseline * scale + 0.5f));
       for (int i = line.first; i < std::min(line.end, shown); ++i) {
         const Glyph& glyph = glyphs[size_t(i)];
-        if (glyph.code == '\n') continue;
+        const bool halo = below && HasHalo(glyph.ownColor ? glyph.color : style.color);
+        const float around = halo ? glyph.size * kHaloWidth : style.outlineWidth;
+        if (glyph.code == '\n' || (below && around <= 0)) continue;
         const float x = (line.x + glyph.x) * scale + part.x;
         const int quarters = int(std::floor(x * 4 + 0.5f));
         if (!IsSpace(glyph.code)) {
@@ -224,7 +230,7 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
                              .glyph = glyph.character.glyph,
                              .size = uint16_t(std::clamp(glyph.size * scale * 16 + 0.5f, 1.0f, 65535.0f)),
                              .part = uint8_t(quarters & 3),
-                             .outline = uint8_t(below ? outline : 0)};
+                             .outline = uint8_t(below ? std::clamp(int(around * scale * 16 + 0.5f), 1, 255) : 0)};
           const GlyphShape& shape = fonts.Shape(key);
           if (shape.width > 0)
             drawn.marks.push_back({.coverage = shape.coverage,
@@ -233,8 +239,8 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
                                    .width = shape.width,
                                    .height = shape.height,
                                    .outline = below,
-                                   .ownColor = glyph.ownColor && !below,
-                                   .color = glyph.color});
+                                   .ownColor = halo || (glyph.ownColor && !below),
+                                   .color = halo ? haloColor : glyph.color});
         }
         if (glyph.struck && !below) {
           const int left = int(std::lround(x)), right = int(std::lround(x + glyph.advance * scale));
@@ -277,12 +283,15 @@ TextLayout::~TextLayout() = default;
 TextLayout::TextLayout(TextLayout&&) noexcept = default;
 TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
+void TextLayout::SetHalo(Color ink, Color halo) { haloInk = ink, haloColor = halo; }
+
 void TextLayout::Set(std::string_view text, const TextStyle& style, Vec2 box) {
   Body& b = *body_;
   const bool sameText = !b.lines.empty() && b.text == text;
   const bool sameLook = b.style == style;
   if (sameText && sameLook && b.box == box) return;
-  if (sameText && b.box == box && WithoutColors(b.style) == WithoutColors(style)) {
+  const bool sameHalo = HasHalo(b.style.color) == HasHalo(style.color);
+  if (sameText && sameHalo && b.box == box && WithoutColors(b.style) == WithoutColors(style)) {
     b.style = style;
     b.picture.reset();
     return;

@@ -276,6 +276,25 @@ TEST(Painter, TextsAreTintedAndFade) {
   }
 }
 
+TEST(Painter, OnlyTheHaloColourGetsAHalo) {
+  constexpr Color kInk = Color::FromHex(0x123456);
+  TextLayout::SetHalo(kInk, kRed);
+  TextLayout text;
+  const auto hasHalo = [&](const char* content, Color color) {
+    text.Set(content, {.size = 60, .color = color}, {80, 80});
+    Sheet sheet(80, 80);
+    sheet.Draw([&](Painter& p) { p.DrawText(text, Transform2D::Shift({10, 10})); });
+    for (int x = 0; x < 80; ++x)
+      if (sheet.Rgb(x, 50) == 0xFF0000) return true;
+    return false;
+  };
+  EXPECT_FALSE(hasHalo("▲", kBlue));
+  EXPECT_TRUE(hasHalo("▲", kInk));  // though only the colour has changed
+  EXPECT_FALSE(hasHalo("▲", kBlue));
+  EXPECT_TRUE(hasHalo("<color=#123456>▲</color>", kBlue));
+  EXPECT_FALSE(hasHalo("<color=#0000FF>▲</color>", kInk));
+}
+
 TEST(Painter, TextsMayChangeBeforeTheFrameIsPainted) {
   const auto draw = [](Painter& p, std::string_view second) {
     const TextStyle style{.size = 40, .color = kRed};
