@@ -53,7 +53,7 @@ Task<> RankPrivileges::Grant(int rank) {
   std::vector news{VipSystem::Activate(uint8_t(rank))};
   if (privileges.card) news.push_back(MonthlyCardSystem::Activate(privileges.card, today));
   if (privileges.limitedPool)
-    news.push_back(Format("限定召唤已开启，剩余{0}天", SummonSystem::ActivateSeravinePool(now)));
+    news.push_back(Format("限定招募已开启，剩余{0}天", SummonSystem::ActivateSeravinePool(now)));
   std::vector<LootEntry> loot = MonthlyCardSystem::CollectForDay(DataManager::GetPlayerData(), today);
 
   co_await NextFrame();  // the ceremony starts after the event
