@@ -4,8 +4,7 @@
 #include "battle/CatchRate.h"
 #include "battle/FightWatch.h"
 #include "battle_ui/PnlBattle.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "engine/platform/Random.h"
 #include "shell/AudioManager.h"
@@ -14,8 +13,6 @@
 
 namespace sixfold {
 namespace {
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 // Given back on every way out, also when the player leaves the battle meanwhile.
 struct CatchSound {

@@ -4,12 +4,12 @@
 #include "battle/BattleScene.h"
 #include "battle/buffs/Controls.h"
 #include "battle_ui/PnlBattle.h"
+#include "explore/PartyRows.h"
 #include "shell/UIManager.h"
 
 namespace sixfold {
 namespace {
 
-bool IsFront(int index) { return index < ExploreData::FrontCount; }
 bool ArePlaces(int i, int j) { return std::min(i, j) >= 0 && std::max(i, j) < ExploreData::PartySize && i != j; }
 
 void ReleaseStrangle(Character* character) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Graphic.h"
 #include "shell/ParamUtil.h"
 #include "shell/UIManager.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 namespace {
@@ -146,7 +147,7 @@ void CelBattle::RefreshElementBadge(bool punch) {
     return badge->SetScale(1);
   }
   imgElementBadge->SetColor(GameColors::ForElement(element));
-  if (txtElement) txtElement->SetText(SkillTypeUtil::GetElementName(element));
+  ShowText(txtElement, SkillTypeUtil::GetElementName(element));
   if (!punch) return;
   Tweens::Complete(badge);
   badge->SetScale(1);
@@ -180,7 +181,7 @@ void CelBattle::ApplyBenchVisual() {
     imgBenchDim->SetColor(kBenchDimColor);
     imgBenchDim->SetTapTarget(false);
   }
-  if (imgBenchDim) imgBenchDim->SetActive(isDim);
+  Show(imgBenchDim, isDim);
 }
 
 // --- Coming, acting, going

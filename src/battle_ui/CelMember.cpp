@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Controls.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -35,7 +36,7 @@ void CelMember::SetCharacter(std::shared_ptr<ICharacterData> data) {
   if (!characterData) return ShowEmptySlot();
   const auto* character = dynamic_cast<const CharacterData*>(characterData.get());
   txtName->SetText(character ? character->GetBattleDisplayName() : characterData->Name());
-  if (txtLevel) txtLevel->SetText(Format("Lv.{0}", characterData->Level()));
+  ShowText(txtLevel, Format("Lv.{0}", characterData->Level()));
   Show(txtLevel, true);
   RefreshHead();
   Show(imgHead, true);
@@ -102,7 +103,7 @@ void CelMember::UpdateShield() {
   SetShieldVisible(shield > 0);
   if (shield <= 0) return;
   if (shieldBar) shieldBar->SetValue(1);
-  if (txtShield) txtShield->SetText(ToText(shield));
+  ShowText(txtShield, ToText(shield));
 }
 
 void CelMember::SetDead(bool flag) {

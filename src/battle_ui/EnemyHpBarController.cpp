@@ -6,6 +6,8 @@
 #include "data/GameColors.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Controls.h"
+#include "shell/ui/OptionalParts.h"
+#include "shell/ui/RichText.h"
 
 namespace sixfold {
 namespace {
@@ -16,8 +18,7 @@ float ScaleOf(const Character& target) { return target.Data()->IsTrialRevivingBo
 
 std::string ElementSuffix(ElementType element) {
   if (element == ElementType::None) return {};
-  return Format(" <color=#{0}>{1}</color>", GameColors::ToHex(GameColors::ForElement(element)),
-                SkillTypeUtil::GetElementName(element));
+  return " " + Colored(GameColors::ForElement(element), SkillTypeUtil::GetElementName(element));
 }
 
 void SetPart(const Ref<Slider>& bar, float ratio) {
@@ -120,10 +121,10 @@ void CelEnemyHp::Describe(Fields& fields) {
 }
 
 void CelEnemyHp::SetInfo(const std::string& enemyName, int level, ElementType element) {
-  if (txtInfo) txtInfo->SetText(Format("Lv.{0} {1}", level, enemyName) + ElementSuffix(element));
+  ShowText(txtInfo, Format("Lv.{0} {1}", level, enemyName) + ElementSuffix(element));
 }
 void CelEnemyHp::SetInfoPhase(const std::string& enemyName, int phase, ElementType element) {
-  if (txtInfo) txtInfo->SetText(Format("第{0}形态", phase) + " " + enemyName + ElementSuffix(element));
+  ShowText(txtInfo, Format("第{0}形态", phase) + " " + enemyName + ElementSuffix(element));
 }
 void CelEnemyHp::SetRatio(float ratio) { SetPart(hpBar, ratio); }
 void CelEnemyHp::SetSpRatio(float ratio) { SetPart(spBar, ratio); }

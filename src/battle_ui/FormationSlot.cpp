@@ -24,7 +24,7 @@ void FormationSlot::SetInfo(const std::string& name, int level, bool starred) {
   const bool there = !name.empty();
   if (txtName) txtName->SetText(name), txtName->SetActive(there);
   if (txtLevel) txtLevel->SetText(Format("Lv.{0}", level)), txtLevel->SetActive(there);
-  if (imgStar) imgStar->SetActive(there && starred);
+  Show(imgStar, there && starred);
 }
 
 }  // namespace sixfold

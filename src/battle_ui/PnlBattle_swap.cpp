@@ -8,6 +8,7 @@
 #include "data/PlayerData.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
+#include "shell/ui/OptionalParts.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
@@ -28,7 +29,7 @@ void PnlBattle::OnBtnSwapClick() {
     cell->SetBenchSuppressed(true);
   }
   Show(formationMask, true);
-  if (txtFormationHint) txtFormationHint->SetText("阵型调整中");
+  ShowText(txtFormationHint, "阵型调整中");
   Show(txtFormationHint, true);
   Show(btnCancel, true);
 }

@@ -10,8 +10,9 @@
 #include "data/Servant.h"
 #include "data/SlimeAdventureData.h"
 #include "engine/tween/Tween.h"
-#include "roster/screens/CelCharacter.h"
+#include "explore/PartyRows.h"
 #include "roster/CharacterFilterState.h"
+#include "roster/screens/CelCharacter.h"
 #include "roster/screens/FilterButton.h"
 #include "shell/ResourceManager.h"
 #include "shell/UIManager.h"
@@ -33,8 +34,6 @@ namespace {
 constexpr Color kFrameRest = kWhite, kFrameSelect{1, 0.85f, 0.3f, 1};
 constexpr Color kCandFree{0.35f, 0.8f, 0.42f, 1}, kCandCross{0.95f, 0.78f, 0.3f, 1};  // a swap within the row, across
 constexpr Color kCandPlace{0.4f, 0.7f, 1, 1};
-
-bool IsCrossRow(int a, int b) { return (a < ExploreData::FrontCount) != (b < ExploreData::FrontCount); }
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
@@ -19,7 +19,6 @@ constexpr char kNotAchievedMessage[] = "条件尚未达成";
 
 enum Condition { kMonster, kHuman, kSoulGem, kTrinket, kLevel };
 
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 bool HasBit(int mask, int index) { return mask >> index & 1; }
 int LevelGate(int rank) { return kLevelGates[std::clamp(rank, 0, kMaxRank - 1)]; }
 

@@ -5,6 +5,7 @@
 #include "challenges/PendingChallenge.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -34,8 +35,6 @@ const Ladder& LadderOf(ArenaType type) {
   const auto found = std::ranges::find(kLadders, type, &Ladder::type);
   return found == std::end(kLadders) ? kLadders[0] : *found;
 }
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 const ArenaStage* NextStage(std::optional<ArenaType> type) {
   const ArenaConfig* config = ConfigManager::GetArenaConfig();

@@ -4,9 +4,9 @@
 #include "challenges/ArenaSystem.h"
 #include "challenges/PendingChallenge.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/LevelConfig.h"
@@ -19,7 +19,6 @@ namespace {
 
 constexpr int kFallbackTicketCost = 20;
 
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 ExploreData& Explore() { return DataManager::GetExploreData(); }
 
 template <class Predicate>

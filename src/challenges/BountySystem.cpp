@@ -5,6 +5,7 @@
 #include "challenges/PendingChallenge.h"
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr char kUnavailableMessage[] = "该委托当前不可操作";
 
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 bool IsOfType(const BountySlotSave& slot, BountyTaskType type) { return slot.taskType == int(type); }
 
 bool CountsFor(const BountySlotSave& hunt, const std::string& enemyId) {

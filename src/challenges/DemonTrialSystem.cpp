@@ -5,6 +5,7 @@
 #include "challenges/PendingChallenge.h"
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
@@ -21,7 +22,6 @@ constexpr ElementType kFallbackWeekdayElements[kWeekDays] = {
     ElementType::Light, ElementType::Dark, ElementType::None};
 constexpr const auto& kClaimElementOrder = kFallbackWeekdayElements;
 
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 const MonsterTrialConfig* TrialConfig() { return ConfigManager::GetMonsterTrialConfig(); }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/CharacterAttributes.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "soulgem/SoulGemSystem.h"
@@ -38,8 +38,6 @@ const Blessing* Find(BlessingType type) {
   const auto found = std::ranges::find(kBlessings, type, &Blessing::type);
   return found == std::end(kBlessings) ? nullptr : found;
 }
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 }  // namespace
 

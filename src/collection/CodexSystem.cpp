@@ -4,7 +4,7 @@
 
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
@@ -17,8 +17,6 @@ constexpr CodexMilestone kDefaultBattle[] = {{5, 10}, {15, 20}, {30, 30}, {50, 4
 constexpr CodexMilestone kDefaultRank[] = {{1, 10}, {2, 20}, {3, 30}, {4, 40}, {5, 100}, {6, 200}};
 constexpr std::string_view kExcluded[] = {"GuideSlime",  "GuideGreenSlime", "GuideRedSlime", "Demon",
                                           "EvilEyeMage", "TestDummy",       "TestBossDummy"};
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 // Unlike PlayerData::GetCodexStat, this does not insert a record.
 const CodexSave& StatOf(std::string_view characterId) {

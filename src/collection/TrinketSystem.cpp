@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -23,8 +24,6 @@ constexpr RankTable kUpgradeLevelGates = {0, 10, 20, 40, 60, 80};
 int EntryFor(const RankTable& table, int targetRank) {
   return targetRank >= 1 && targetRank <= TrinketSystem::kMaxRank ? table[size_t(targetRank - 1)] : 0;
 }
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 // The first N numbers of the effect's parameter; nullopt if one is missing or malformed.
 template <size_t N, class Number>

@@ -6,7 +6,7 @@
 
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/Lucky666Config.h"
@@ -17,8 +17,6 @@ namespace {
 constexpr int kUnlockDevotionLevel = 10;
 constexpr int kMissScore = -1;
 constexpr int kScoreByKind[] = {2, 2, 4, 3, 4, 5, 10};  // in the order of Lucky666ProbabilityKind
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 int EntryOr(const std::vector<int>& list, int index, int fallback) {
   return index >= 0 && index < int(list.size()) ? list[size_t(index)] : fallback;

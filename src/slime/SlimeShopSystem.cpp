@@ -1,6 +1,7 @@
 #include "slime/SlimeShopSystem.h"
 
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -28,7 +29,6 @@ constexpr std::array<LimitedItem, 3> kLimitedItems = {{{500, 100, 20, &PlayerDat
 
 const LimitedItem& RowOf(SlimeShopLimitedItem item) { return kLimitedItems.at(size_t(item)); }
 SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 bool TryPay(int cost) {
   if (Data().Points() < cost) return false;

@@ -1,8 +1,8 @@
 // Wearing gems, presets, and destroying unwanted gems in bulk.
 #include <algorithm>
 
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
@@ -10,8 +10,6 @@
 
 namespace sixfold {
 namespace {
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 std::string WornUid(const Servant& servant, int slot) {
   const SoulGemPtr worn = Player().GetSoulGemInSlot(servant.uid, slot);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
@@ -20,8 +20,6 @@ using Characters = SummonSystem::Characters;
 constexpr std::string_view kTavernPoolId = "Human", kFirstSingleCharacterId = "Fairy";
 constexpr std::string_view kLimitedPoolId = "SeravineLimited";
 constexpr int kDaySeconds = 86400, kLimitedPoolSeconds = 7 * kDaySeconds;
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 SummonBatch Refuse(std::string reason) { return {.FailReason = std::move(reason)}; }
 

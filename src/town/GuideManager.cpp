@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "data/configs/GuideConfig.h"
 #include "shell/UIManager.h"
@@ -15,8 +14,6 @@ namespace sixfold {
 namespace {
 
 constexpr double kDeferredEventSeconds = 1;
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 bool MayStart(const GuideConfig& guide, GuideEventType evt, const std::string& param) {
   return !guide.guideId.empty() && std::ranges::count(guide.listenEvents, evt) > 0 &&

@@ -10,9 +10,8 @@
 #include "collection/KnowledgeSystem.h"
 #include "collection/TrinketSystem.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/NetworkTimeService.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
@@ -31,8 +30,6 @@ constexpr struct {
   std::string_view dialogueId;
   int level;
 } kNpcUnlockLevels[] = {{"Church", 0}, {"Tavern", 0}, {"Blacksmith", 1}, {"Temple", 1}, {"Altar", 1}};
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 // What is new shows a dot until the player has seen it. The keys stand in the save.
 std::string Key(std::string_view kind, std::string_view id) { return Format("{0}_{1}", kind, id); }

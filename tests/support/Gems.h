@@ -1,8 +1,7 @@
 // Short ways to give the player soul gems.
 #pragma once
 
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
 #include "explore/ExploreData.h"
@@ -15,8 +14,6 @@ struct GemSpec {
   ElementType element = ElementType::Fire;
   std::optional<SoulGemAffixType> main = {};  // the first of the slot's pool unless given
 };
-
-inline PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 inline SoulGemPtr GiveGem(GemSpec spec = {}) {
   const SoulGemAffixType main = spec.main.value_or(SoulGemSystem::GetMainPool(spec.slot, spec.element).front());

@@ -3,9 +3,8 @@
 #include "challenges/BountySystem.h"
 #include "challenges/screens/CelBounty.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
-#include "data/PlayerData.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Raised.h"
@@ -17,8 +16,6 @@
 
 namespace sixfold {
 namespace {
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 void FillConfirmSlot(Node& place, const std::string& enemyId, int level, const std::string& overrideName) {
   const CharacterConfig* enemy = ConfigManager::FindCharacterConfig(enemyId);

@@ -1,15 +1,13 @@
 #include "collection/screens/PnlDonate.h"
 
-#include <numbers>
-
 #include "collection/BlessingSystem.h"
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "engine/platform/Random.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/PanelEffects.h"
+#include "shell/ui/Scatter.h"
 #include "town/screens/PnlDialogue.h"
 
 namespace sixfold {
@@ -17,13 +15,6 @@ namespace {
 
 constexpr double kGoldTipInterval = 0.6;
 constexpr float kOuterCoinSlowdown = 0.35f;  // the outermost coins take this much longer
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
-
-Vec2 RandomInCircle(float radius) {
-  const float angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
-  return Vec2{std::cos(angle), std::sin(angle)} * (radius * std::sqrt(Random::Value()));
-}
 
 Task<> PlayThanks() {
   const DialogueConfig* thanks = ConfigManager::GetDialogueConfig("ChurchThanks");

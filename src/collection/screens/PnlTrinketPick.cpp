@@ -3,8 +3,8 @@
 #include "collection/TrinketSystem.h"
 #include "collection/screens/CelTrinket.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/TrinketConfig.h"
@@ -14,8 +14,6 @@
 
 namespace sixfold {
 namespace {
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 std::string NameOf(std::string_view uid) {
   const auto servant = Player().GetServantByUID(uid);

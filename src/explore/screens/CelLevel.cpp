@@ -1,6 +1,7 @@
 #include "explore/screens/CelLevel.h"
 
 #include "explore/LevelStarRewards.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/RedDotWidget.h"
 
 namespace sixfold {
@@ -11,7 +12,7 @@ void CelLevel::Describe(Fields& fields) {
 }
 
 void CelLevel::SetData(int index, std::string display, std::function<void(int)> onClick) {
-  if (txtNum) txtNum->SetText(std::move(display));
+  ShowText(txtNum, std::move(display));
   Bind(btn.Get(), [index, onClick = std::move(onClick)] {
     if (onClick) onClick(index);
   });

@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "explore/IdleSettings.h"
 #include "explore/ItemEffectController.h"
+#include "explore/PartyRows.h"
 #include "explore/screens/CelExplore.h"
 #include "explore/screens/ExploreMapCardLayout.h"
 #include "explore/screens/PnlBag.h"
@@ -20,9 +21,6 @@
 
 namespace sixfold {
 namespace {
-
-bool IsFront(int slot) { return slot < ExploreData::FrontCount; }
-bool IsCrossRow(int a, int b) { return IsFront(a) != IsFront(b); }
 
 // Somebody must stay in the front row.
 bool IsSwapValid(int a, int b) {

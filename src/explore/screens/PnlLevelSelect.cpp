@@ -23,6 +23,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/CelLoot.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/RichText.h"
 #include "shell/ui/SnapWheel.h"
 #include "summon_shop/screens/SummonShopPanels.h"
 #include "town/RedDotSystem.h"
@@ -183,9 +184,7 @@ void PnlLevelSelect::ShowRegion(const RegionConfig* region) {
   txtRegionName->SetText(region ? region->regionName : "");
   std::string intro = region ? region->intro : "";
   const std::string bonus = region ? region->EnemyBonusDisplayText() : "";
-  if (!bonus.empty())
-    intro += Format("{0}<color=#{1}>区域敌人加成：{2}</color>", intro.empty() ? "" : "\n",
-                    GameColors::ToHex(GameColors::Sp), bonus);
+  if (!bonus.empty()) intro += (intro.empty() ? "" : "\n") + Colored(GameColors::Sp, "区域敌人加成：" + bonus);
   txtRegionIntro->SetText(std::move(intro));
 }
 

@@ -1,5 +1,4 @@
 // What the altar shows once a rule has succeeded. Nothing here changes the player's records.
-#include <numbers>
 
 #include "data/AttributeKeyUtil.h"
 #include "data/ConfigManager.h"
@@ -11,6 +10,7 @@
 #include "shell/UIManager.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/RichText.h"
+#include "shell/ui/Scatter.h"
 
 namespace sixfold {
 namespace {
@@ -18,11 +18,6 @@ namespace {
 constexpr float kParticleSourceRadius = 90, kParticleTargetRadius = 40, kParticleJitter = 0.04f, kParticleFade = 0.1f;
 constexpr float kDissolvedScale = 0.5f, kSacrificeRest = 0.1f;
 constexpr int kPunchVibrato = 6;
-
-Vec2 RandomPointInCircle(float radius) {
-  const float angle = Random::Range(0.f, 2 * std::numbers::pi_v<float>);
-  return Vec2{std::cos(angle), std::sin(angle)} * (radius * std::sqrt(Random::Value()));
-}
 
 void PunchText(Text& text, float strength, float seconds) {
   effects::ResetScale(text.GetNode());
@@ -83,10 +78,10 @@ void PnlFusion::SpawnParticleStream(Sequence& sequence) {
     const Ref<Node> particle = Instantiate(imgParticleTemplate->GetNode(), &space);
     particles.push_back(particle);
     particle->SetScale(Random::Range(particleScaleMin, particleScaleMax));
-    particle->SetLocalPosition(source + RandomPointInCircle(kParticleSourceRadius));
+    particle->SetLocalPosition(source + RandomInCircle(kParticleSourceRadius));
     const float start = particleStart + particleInterval * float(i) + Random::Range(0.f, kParticleJitter);
     const float flight = Random::Range(particleFlyMin, particleFlyMax);
-    const Vec2 goal = target + RandomPointInCircle(kParticleTargetRadius);
+    const Vec2 goal = target + RandomInCircle(kParticleTargetRadius);
     sequence.InsertCallback(start, [particle] { particle->SetActive(true); });
     sequence.Insert(start, Tweens::MoveLocal(particle.Get(), goal, flight).SetEase(Ease::InQuad));
     sequence.Insert(start + flight - kParticleFade, Tweens::Alpha(particle->Get<Image>(), 0, kParticleFade));

@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "shell/ui/LootDisplayUtil.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -37,8 +38,8 @@ Task<> CelLoot::SetData(LootEntry newEntry, Clicked onClick) {
   EnsureBound();
   const std::string label = LootDisplayUtil::GetLabelText(entry);
   ShowCount(!label.empty());
-  if (txtCorner) txtCorner->SetText(LootDisplayUtil::GetCornerText(entry));
-  if (txtLabel) txtLabel->SetText(label);
+  ShowText(txtCorner, LootDisplayUtil::GetCornerText(entry));
+  ShowText(txtLabel, label);
   const Color accent = LootDisplayUtil::GetAccent(entry);
   if (imgBg) imgBg->SetColor({accent.r * bgTint, accent.g * bgTint, accent.b * bgTint, 0.9f});
 

@@ -18,10 +18,6 @@ namespace {
 
 constexpr size_t kIdLength = 12, kCodeLength = 16;
 
-void SetText(const Ref<Text>& text, std::string content) {
-  if (text) text->SetText(std::move(content));
-}
-
 // Some failures come without a word from the service.
 std::string Reason(const std::string& message) { return message.empty() ? "网络连接失败，请稍后再试" : message; }
 
@@ -72,12 +68,12 @@ Task<T> PnlCloudSave::Request(Task<T> request) {
 void PnlCloudSave::Refresh() {
   const bool on = CloudSaveService::IsEnabled();
   const int64_t uploaded = on ? CloudSaveService::LastUploadUnix() : 0;
-  SetText(txtStatus, !on                                ? "云存档：未开启"
-                     : CloudSaveService::IsAutoPaused() ? "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）"
-                                                        : "云存档：已开启");
-  SetText(txtSaveId, Format("存档ID：{0}", CloudSaveService::SaveId()));
-  SetText(txtCode, Format("恢复码：{0}", on ? CloudSaveService::RecoveryCode() : "开启云存档后生成"));
-  SetText(txtLastUpload, Format("上次上传：{0}", uploaded > 0 ? FormatTime(uploaded) : "—"));
+  ShowText(txtStatus, !on                                ? "云存档：未开启"
+                      : CloudSaveService::IsAutoPaused() ? "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）"
+                                                         : "云存档：已开启");
+  ShowText(txtSaveId, Format("存档ID：{0}", CloudSaveService::SaveId()));
+  ShowText(txtCode, Format("恢复码：{0}", on ? CloudSaveService::RecoveryCode() : "开启云存档后生成"));
+  ShowText(txtLastUpload, Format("上次上传：{0}", uploaded > 0 ? FormatTime(uploaded) : "—"));
   for (const auto& button : {btnCopy, btnUpload, btnDisable}) Show(button, on);
   Show(btnEnable, !on);
 }
@@ -200,14 +196,14 @@ void PnlCloudSave::ShowVersions(std::string saveId, std::string code, std::vecto
     if (!shown) continue;
     const VersionInfo& version = pendingVersions[i];
     const std::string text = Format("{0}　{1}KB", FormatTime(version.createdAtUnix), std::max(1, version.size / 1024));
-    SetText(texts[i], i == 0 ? text + "（最新）" : text);
+    ShowText(texts[i], i == 0 ? text + "（最新）" : text);
   }
-  if (restoreGroup) restoreGroup->SetActive(true);
+  Show(restoreGroup, true);
 }
 
 void PnlCloudSave::OnBtnRestoreCancelClick() {
   PlayClickSound();
-  if (restoreGroup) restoreGroup->SetActive(false);
+  Show(restoreGroup, false);
   pendingVersions.clear();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/GameSettings.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -44,9 +45,9 @@ void PnlSetting::Refresh() {
 }
 
 void PnlSetting::RefreshMuteMarks() {
-  if (imgMusicCheck) imgMusicCheck->SetActive(AudioManager::MusicMuted());
-  if (imgSoundCheck) imgSoundCheck->SetActive(AudioManager::SoundMuted());
-  if (imgSkipSpCheck) imgSkipSpCheck->SetActive(GameSettings::SkipSpVideo());
+  Show(imgMusicCheck, AudioManager::MusicMuted());
+  Show(imgSoundCheck, AudioManager::SoundMuted());
+  Show(imgSkipSpCheck, GameSettings::SkipSpVideo());
 }
 
 void PnlSetting::OnMusicVolumeChanged(float value) {

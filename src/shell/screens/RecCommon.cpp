@@ -2,12 +2,13 @@
 
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 namespace {
 
 void SetLabel(const Ref<Text>& text, const std::string& label, const char* otherwise) {
-  if (text) text->SetText(label.empty() ? otherwise : label);
+  ShowText(text, label.empty() ? otherwise : label);
 }
 
 }  // namespace
@@ -75,7 +76,7 @@ void RecCommon::Show(std::string message, Action confirmAction, Action cancelAct
   if (btnNo) btnNo->SetActive(true);
   SetYesX(btnYesOriginX);
   HideToggle();
-  if (txtMessage) txtMessage->SetText(std::move(message));
+  ShowText(txtMessage, std::move(message));
   SetLabel(txtYes, yesLabel, "确 定");
   SetLabel(txtNo, noLabel, "取 消");
   Bind(btnYes.Get(), [this] { Answer(&RecCommon::onConfirm); });
@@ -111,7 +112,7 @@ void RecCommon::ShowToggle(std::string label) {
   if (!toggleRoot) return;
   toggleRoot->SetActive(true);
   SetMessageLayout(messagePosDefault, messageSizeDefault);
-  if (txtCheck) txtCheck->SetText(std::move(label));
+  ShowText(txtCheck, std::move(label));
   if (imgCheckBox) checkBoxOffColor = imgCheckBox->GetColor();
   SetCheckOn(false);
 }

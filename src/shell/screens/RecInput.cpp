@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "shell/UIManager.h"
+#include "shell/ui/OptionalParts.h"
 
 namespace sixfold {
 
@@ -30,14 +31,14 @@ void RecInput::Setup(std::string title, std::string defaultText, Confirmed confi
                      std::function<void()> cancelAction, int maxLength) {
   onConfirm = std::move(confirmAction);
   onCancel = std::move(cancelAction);
-  if (txtTitle) txtTitle->SetText(std::move(title));
+  ShowText(txtTitle, std::move(title));
   if (inputField) {
     inputField->SetLimit(maxLength);
     inputField->SetText(std::move(defaultText));
     inputField->Focus();
   }
-  if (txtConfirm) txtConfirm->SetText("确 定");
-  if (txtCancel) txtCancel->SetText("取 消");
+  ShowText(txtConfirm, "确 定");
+  ShowText(txtCancel, "取 消");
 }
 
 void RecInput::OnBtnConfirmClick() {

@@ -2,6 +2,7 @@
 
 #include "data/CharacterAttributes.h"
 #include "data/GameColors.h"
+#include "shell/ui/RichText.h"
 #include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {
@@ -32,9 +33,10 @@ std::string TipAttribute::BuildText(const CharacterAttributes& attributes) {
       Format("减伤率  {0}%", Signed(attributes.DamageReductionF())),
   };
   for (const ElementType element : kElements)
-    lines.push_back(Format("<color=#{0}>{1}元素伤害</color>  {2}%", GameColors::ToHex(GameColors::ForElement(element)),
-                           SoulGemSystem::GetElementDisplayName(element),
-                           Signed(attributes.GetElementBonusPercent(element))));
+    lines.push_back(Format(
+        "{0}  {1}%",
+        Colored(GameColors::ForElement(element), Format("{0}元素伤害", SoulGemSystem::GetElementDisplayName(element))),
+        Signed(attributes.GetElementBonusPercent(element))));
   return Join(lines, "\n");
 }
 

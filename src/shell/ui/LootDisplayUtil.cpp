@@ -14,6 +14,7 @@
 #include "data/configs/TrinketConfig.h"
 #include "engine/assets/Sprite.h"
 #include "shell/ResourceManager.h"
+#include "shell/ui/RichText.h"
 #include "soulgem/SoulGemArt.h"
 #include "soulgem/SoulGemSystem.h"
 
@@ -91,9 +92,9 @@ std::string SkillClass(const SkillConfig& skill) {
                 SkillTypeUtil::GetElementName(skill.element));
 }
 
-std::string GemDetail(const SoulGem* gem, const std::string& hex) {
+std::string GemDetail(const SoulGem* gem, Color accent) {
   if (!gem) return kGoneGem;
-  std::string text = Format("<color=#{0}>{1}</color>  Lv.{2}/{3}", hex, SoulGemSystem::GetShortDesc(gem), gem->Level,
+  std::string text = Format("{0}  Lv.{1}/{2}", Colored(accent, SoulGemSystem::GetShortDesc(gem)), gem->Level,
                             SoulGemSystem::GetLevelCap(gem)) +
                      MainAffixLine(*gem);
   for (const SoulGemSubAffix& sub : gem->subs)
@@ -209,15 +210,15 @@ Color LootDisplayUtil::GetAccent(const LootEntry& entry) {
 }
 
 std::string LootDisplayUtil::GetDetail(const LootEntry& entry) {
-  const std::string hex = GameColors::ToHex(GetAccent(entry));
-  const std::string title = "<color=#" + hex + ">" + GetTitle(entry) + "</color>";
+  const Color accent = GetAccent(entry);
+  const std::string title = Colored(accent, GetTitle(entry));
   switch (entry.Type) {
     case LootType::Item: {
       const ItemConfig* item = ConfigManager::FindItemConfig(entry.Id);
       return item && !item->description.empty() ? title + "\n" + item->description : title;
     }
     case LootType::SoulGem:
-      return GemDetail(FindGem(entry.Id).get(), hex);
+      return GemDetail(FindGem(entry.Id).get(), accent);
     case LootType::SoulGemGroup:
       return title + GroupLines(entry);
     case LootType::Skill:

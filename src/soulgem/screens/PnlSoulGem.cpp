@@ -159,8 +159,6 @@ void PnlSoulGem::OnSlotClicked(int slot) {
 
 // --- Shared by the modes
 
-PlayerData& PnlSoulGem::Player() { return DataManager::GetPlayerData(); }
-
 std::string PnlSoulGem::Greyed(const std::string& text) { return Colored(Color::FromHex(0x888888), text); }
 
 void PnlSoulGem::BindIdle(Button* button, std::function<void()> action) {

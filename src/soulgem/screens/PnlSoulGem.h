@@ -16,6 +16,7 @@
 #include <string>
 #include <vector>
 
+#include "data/CurrentPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "shell/ui/UIBase.h"
@@ -51,7 +52,6 @@ class PnlSoulGem : public UIBase {
   static constexpr Color kQuietColor{0.6f, 0.6f, 0.6f, 1}, kPreviewGreen{0.49f, 1, 0.43f, 1};
 
   // --- The frame
-  static PlayerData& Player();
   static std::string Greyed(const std::string& text);
   static std::shared_ptr<Servant> ResolveDevourServant(const std::string& uid);
   void BindIdle(Button* button, std::function<void()> action);    // silent and without effect while performing

@@ -1,7 +1,7 @@
 #include "summon_shop/screens/PnlShopChaos.h"
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
 #include "data/SaveManager.h"
 #include "shell/AudioManager.h"
@@ -13,8 +13,6 @@
 
 namespace sixfold {
 namespace {
-
-PlayerData& Player() { return DataManager::GetPlayerData(); }
 
 bool IsListed(const ChaosShopEntry& entry) {
   if (entry.goodsType == ChaosGoodsType::BossCore) {

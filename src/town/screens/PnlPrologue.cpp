@@ -1,7 +1,6 @@
 #include "town/screens/PnlPrologue.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "engine/media/AudioClip.h"
 #include "engine/platform/Random.h"
@@ -10,6 +9,7 @@
 #include "shell/AudioManager.h"
 #include "shell/GameManager.h"
 #include "shell/screens/TitleScene.h"
+#include "shell/ui/Scatter.h"
 #include "town/PrologueFlags.h"
 
 namespace sixfold {
@@ -22,11 +22,6 @@ Tween StartFloat(Node& target, float amplitude, float period, float delay) {
       .SetEase(Ease::InOutSine)
       .SetLoops(-1, LoopType::Yoyo)
       .SetDelay(delay);
-}
-
-Vec2 RandomDirection() {
-  const float angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
-  return {std::cos(angle), std::sin(angle)};
 }
 
 }  // namespace

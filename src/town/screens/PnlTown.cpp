@@ -59,9 +59,7 @@ bool IsUncovered(const Node& button) {
 
 Node* AttachRedDot(Node* button) { return RedDotWidget::Attach(button, {-16, -16}, 48); }
 
-void ShowAmount(const Ref<Text>& text, int amount) {
-  if (text) text->SetText(ToText(amount));
-}
+void ShowAmount(const Ref<Text>& text, int amount) { ShowText(text, ToText(amount)); }
 
 std::string IconOf(const SkinGiftConfig& gift) {
   if (!gift.iconPath.empty()) return gift.iconPath;
@@ -171,7 +169,7 @@ void PnlTown::RefreshGiftGroup(int count, bool hasRedDot) {
   Show(btnGiftToggle, count > 0);
   Show(giftContainer, count > 0 && giftsExpanded);
   Show(giftRedDot, count > 0 && hasRedDot);
-  if (txtGiftToggle) txtGiftToggle->SetText(giftsExpanded ? "收起" : Format("展开({0})", count));
+  ShowText(txtGiftToggle, giftsExpanded ? "收起" : Format("展开({0})", count));
 }
 
 void PnlTown::RefreshGiftButtons() {
