@@ -40,8 +40,7 @@ struct PnlExploreTest : testing::Test {
   }
   void Enter() {
     GameManager::SwitchScene("Explore");
-    ASSERT_TRUE(game.WaitForScene("Explore"));
-    ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    ASSERT_TRUE(game.Arrive("Explore"));
     panel = UIManager::FetchPanel<PnlExplore>();
     ASSERT_TRUE(panel);
   }

@@ -28,22 +28,17 @@ class AltarJourney : public testing::Test {
     Player().gold = 100000;
     Player().rngStates.Set("Fusion", 7);
     Player().rngStates.Set("Fusion:Hybrid", 12345);
-    GameManager::SwitchScene("Town");
-    Arrive("Town");
+    game->JumpToTown();
   }
   static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
-  void Arrive(const char* scene) {
-    EXPECT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
-    game->Run(0.7);
-  }
   // The program dies without a chance to save, and is started again.
   void Restart() {
     KillGame(game);
     game = std::make_unique<TestGame>();
-    Arrive("Title");
-    game->Press("BtnStart");
-    Arrive("Town");
+    game->StartFromTitle();
+    game->Arrive("Town");
+    game->Run(0.7);
   }
   ServantPtr Add(const std::string& id, int rank = 0, int bonus = 0) {
     const ServantPtr servant = Player().AddServant(id, 12);

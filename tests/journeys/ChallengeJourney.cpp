@@ -42,10 +42,8 @@ class ChallengeJourney : public testing::Test {
   void Start(const char* scene) {
     game = std::make_unique<TestGame>();
     time.emplace();
-    game->WaitForScene("Title");
-    game->WaitFor([&] { return !game->Find("ImgLoading"); });
-    game->Press("BtnStart");
-    Arrive(scene);
+    game->StartFromTitle();
+    game->Arrive(scene);
   }
   // The program dies without a chance to save, and is started again.
   void Restart(const char* scene) {
@@ -54,11 +52,8 @@ class ChallengeJourney : public testing::Test {
     KillGame(game);
     Start(scene);
   }
-  void Arrive(const char* scene) {
-    EXPECT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
-  }
   void ArriveHome(const char* reopenedPanel = nullptr) {
-    Arrive("Town");
+    game->Arrive("Town");
     game->Run(1);
     EXPECT_FALSE(PendingChallenge::IsAny());
     for (const std::string panel : {"PnlBounty", "PnlTrial", "PnlArena"})
@@ -94,7 +89,7 @@ class ChallengeJourney : public testing::Test {
 
   void Confirm(const char* button = "BtnYes") {
     Press(button);
-    Arrive("Battle");
+    game->Arrive("Battle");
     game->Run(2);
   }
   void FightToTheEnd() {

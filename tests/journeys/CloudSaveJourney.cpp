@@ -36,8 +36,7 @@ class CloudSaveJourney : public testing::Test {
     OpenPanel();
   }
   void OpenPanel() {
-    ASSERT_TRUE(game->WaitForScene("Title"));
-    ASSERT_TRUE(game->WaitFor([&] { return !game->Find("ImgLoading"); }));
+    ASSERT_TRUE(game->Arrive("Title"));
     game->Press("BtnCloudSave");
     game->Run(0.3);
     ASSERT_TRUE(game->Find("PnlCloudSave"));

@@ -27,17 +27,12 @@ namespace {
 class CollectionJourney : public testing::Test {
  protected:
   CollectionJourney() {
-    game.WaitForScene("Title");
-    game.WaitFor([&] { return !game.Find("ImgLoading"); });
-    game.Press("BtnStart");
-    Arrive("Town");
+    game.StartFromTitle();
+    game.Arrive("Town");
     Player().highestClearedLevel = 12;
     game.Run(0.6);
   }
   static PlayerData& Player() { return DataManager::GetPlayerData(); }
-  void Arrive(const char* scene) {
-    EXPECT_TRUE(game.WaitForScene(scene) && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
-  }
   void Visit(const char* venue, const char* action, const char* param = "") {
     SaveManager::MarkDirty();  // what the test has set up
     game.Visit(venue, action, param);
@@ -106,7 +101,7 @@ TEST_F(CollectionJourney, TrinketsAndBlessingsActInARealBattleWhichTheCodexCount
     StepOntoEnemies({{"Bear", 1, 0}});
     GameManager::SwitchScene("Battle");
     game.Run(0.2);
-    Arrive("Battle");
+    game.Arrive("Battle");
     game.WaitFor([&] { return game.Find("CelInstruction"); });
 
     Character* hero = BattleScene::Current()->GetAllies()[0].Get();
@@ -524,7 +519,7 @@ TEST_F(CollectionJourney, AWholeRosterThatHasFallenWaitsInTheTomb) {
   for (const auto& servant : Player().servants) servant->SetDead(true);
   GameManager::SwitchScene("Town");
   game.Run(0.2);
-  Arrive("Town");
+  game.Arrive("Town");
   Visit("Church", "OpenTomb");
   EXPECT_EQ(Count("CelTomb"), 2);
 }

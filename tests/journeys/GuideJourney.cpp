@@ -32,8 +32,7 @@ class GuideJourney : public testing::Test {
     Player().MarkPrologueTrialDone();
     Player().MarkPrologueAwakeningDone();
     newcomer.emplace(*game);
-    ASSERT_TRUE(game->WaitForScene("Title") && game->WaitFor([&] { return !game->Find("ImgLoading"); }));
-    game->Press("BtnStart");
+    game->StartFromTitle();
   }
   void SetOut(const std::string& day, bool night = false) {
     game->Press("BtnExplore");

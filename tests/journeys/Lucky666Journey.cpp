@@ -24,8 +24,7 @@ class Lucky666Journey : public testing::Test {
     Player().highestClearedLevel = 1;
     Player().SetDevotion(10, 0);
     Player().gold = 500000;
-    GameManager::SwitchScene("Town");
-    Arrive("Town");
+    game->JumpToTown();
     game->Tap({0, 900});  // the daily idle tickets
     game->Run(0.5);
     townMusic = AudioManager::GetCurrentMusic();
@@ -34,19 +33,15 @@ class Lucky666Journey : public testing::Test {
   static const Lucky666Config& Config() { return *ConfigManager::GetLucky666Config(); }
 
   int Today() const { return NetworkTimeService::DayStampFromUnix(time->Now()); }
-  void Arrive(const char* scene) {
-    EXPECT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
-    game->Run(0.7);
-  }
   // The program dies without a chance to save, and is started again.
   void Restart() {
     time.reset();
     KillGame(game);
     game = std::make_unique<TestGame>();
     time.emplace();
-    Arrive("Title");
-    game->Press("BtnStart");
-    Arrive("Town");
+    game->StartFromTitle();
+    game->Arrive("Town");
+    game->Run(0.7);
   }
   void Enter() {
     ASSERT_TRUE(game->Visit("Church", "OpenLucky666"));
@@ -84,10 +79,9 @@ class Lucky666Journey : public testing::Test {
     game->WaitFor([&] { return video->IsPlaying(); });
     return video;
   }
-  std::string Picture(const std::string& path) { return game->Find(path)->Get<Image>()->GetSprite()->address; }
-  std::string PayLine(int reel) { return Picture(Format("Reel{0}/Window/Strip/ImgMiddle", reel)); }
+  std::string PayLine(int reel) { return game->SpriteOf(Format("Reel{0}/Window/Strip/ImgMiddle", reel)); }
   bool Shows(const std::string& state) {
-    return Picture("PnlLucky666/ImgBg") == Format("Assets/Sprites/Background/Bg_SixSixSix{0}.png", state);
+    return game->SpriteOf("PnlLucky666/ImgBg") == Format("Assets/Sprites/Background/Bg_SixSixSix{0}.png", state);
   }
   std::string Toast() { return game->TextOf("TxtTellMe"); }
 

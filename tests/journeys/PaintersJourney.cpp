@@ -20,7 +20,7 @@ namespace {
 class PaintersJourney : public testing::Test {
  protected:
   void Arrive(const std::string& scene) {
-    ASSERT_TRUE(game.WaitForScene(scene) && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    ASSERT_TRUE(game.Arrive(scene));
     game.Run(1);
   }
 

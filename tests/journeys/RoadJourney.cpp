@@ -7,10 +7,8 @@
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveFile.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
@@ -19,8 +17,8 @@
 #include "explore/screens/PnlBag.h"
 #include "explore/screens/PnlExplore.h"
 #include "explore/screens/PnlLevelSelect.h"
-#include "shell/GameManager.h"
 #include "shell/UIManager.h"
+#include "support/Newcomer.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -32,31 +30,21 @@ class RoadJourney : public testing::Test {
 
   void Start() {
     game = std::make_unique<TestGame>();
-    ASSERT_TRUE(game->WaitForScene("Title"));
-    ASSERT_TRUE(Arrived("Title"));
-    game->Press("BtnStart");
+    game->StartFromTitle();
   }
   // The program dies without a chance to save, and is started again.
   void Restart(const std::string& scene) {
     game->Frame();
-    const std::optional<Bytes> saved = Files::Read(SaveFile::Main());
-    ASSERT_TRUE(saved);
-    game.reset();
-    Files::Replace(SaveFile::Main(), *saved);
+    KillGame(game);
     Start();
-    ASSERT_TRUE(Arrived(scene));
+    ASSERT_TRUE(game->Arrive(scene));
   }
   std::string Scene() { return game->GetEngine().GetWorld().ActiveScene(); }
-  bool Arrived(const std::string& scene) {
-    const bool came = game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); });
-    if (!came) ADD_FAILURE() << "waited for " << scene << " in " << Scene();
-    return came;
-  }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
   void SetOut(const std::string& levelId, bool idle = false) {
-    ASSERT_TRUE(Arrived("Town"));
+    ASSERT_TRUE(game->Arrive("Town"));
     game->Press("BtnExplore");
     game->Run(0.8);
     for (CelLevel* cell : UIManager::FetchPanel<PnlLevelSelect>()->GetNode().GetAllBelow<CelLevel>())
@@ -65,7 +53,7 @@ class RoadJourney : public testing::Test {
     game->Picture("RoadSetOut" + levelId);
     if (idle) game->Press("IdleToggleRoot");
     game->Press("BtnGo");
-    ASSERT_TRUE(Arrived("Explore"));
+    ASSERT_TRUE(game->Arrive("Explore"));
     EXPECT_EQ(Explore().CurrentLevelId(), levelId);
   }
   // One step ahead, and all that follows of it. The scene may be another one then.
@@ -85,7 +73,7 @@ class RoadJourney : public testing::Test {
     });
   }
   void Fight() {
-    ASSERT_TRUE(Arrived("Battle"));
+    ASSERT_TRUE(game->Arrive("Battle"));
     EXPECT_TRUE(game->WaitFor([&] { return FightOn(); }, 300)) << "a fight without end";
   }
   // Touches what there is to touch. True once the battle is left.
@@ -113,7 +101,7 @@ class RoadJourney : public testing::Test {
   }
   // It begins anew, against the same enemies.
   void RestartInBattle() {
-    ASSERT_TRUE(Arrived("Battle"));
+    ASSERT_TRUE(game->Arrive("Battle"));
     const std::vector<int> party = PartyHp();
     const size_t enemies = Explore().GetPendingEnemies()->size();
     game->Run(3);
@@ -145,7 +133,7 @@ class RoadJourney : public testing::Test {
       if (restless) RestartInBattle();
       Fight();
       if (game->WaitFor([&] { return Scene() != "Battle"; }); Scene() == "Town") return;
-      if (!Arrived("Explore")) return;
+      if (!game->Arrive("Explore")) return;
     }
   }
 
@@ -157,13 +145,13 @@ class RoadJourney : public testing::Test {
 
 TEST_F(RoadJourney, TheFirstLevels) {
   Play("0");
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   EXPECT_EQ(Player().HighestClearedLevel(), 0);
   EXPECT_TRUE(Player().IsLevelCleared("0"));
   EXPECT_FALSE(Explore().mapData);
   Play("1");
   Play("2");
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   EXPECT_EQ(Player().HighestClearedLevel(), 2);
 }
 
@@ -189,13 +177,13 @@ TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
   EXPECT_EQ(Explore().GetIdleRoundResults().size(), 2u);
   game->Picture("RoadIdleSummary");
   game->Press("BtnConfirm");
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   EXPECT_FALSE(Explore().IsIdleActive());
 }
 
 // From level 13 on, the boss always leaves a gem.
 TEST_F(RoadJourney, AnIdleRunKeepsAndReportsTheGemsOfEachRound) {
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   for (int level = 0; level < 13; ++level) Player().MarkLevelCleared(ToText(level));
   Explore().InitTeam({Player().AddServant("HeavyKnight", 100)->UID(), Player().AddServant("ElfArcher", 100)->UID()});
   Play("13");
@@ -221,7 +209,7 @@ TEST_F(RoadJourney, AnIdleRunKeepsAndReportsTheGemsOfEachRound) {
 }
 
 TEST_F(RoadJourney, ASweepSurvivesARestart) {
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   for (const char* level : {"0", "1"}) Player().MarkLevelCleared(level);
   for (const char* level : {"0", "1", "2"}) Player().RecordLevelStars(level, 7);
   Player().sweepTicket = 2;
@@ -241,13 +229,13 @@ TEST_F(RoadJourney, ASweepSurvivesARestart) {
 
 TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   game->Press("BtnExplore");
   game->Run(0.8);
   game->Press("BtnNightToggle");
   game->Run(0.3);
   game->Press("BtnGo");
-  ASSERT_TRUE(Arrived("Explore"));
+  ASSERT_TRUE(game->Arrive("Explore"));
   ASSERT_TRUE(Explore().IsVisionLimited()) << Explore().CurrentLevelId();
   game->Picture("RoadNight");
 
@@ -264,7 +252,7 @@ TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
   const size_t before = Explore().GetMembers().size();
   for (int steps = 0; steps < 9 && Explore().GetMembers().size() == before && !HasFailure(); ++steps) {
     Step();
-    if (!UIManager::FetchPanel<PnlExplore>()) Fight(), Arrived("Explore");
+    if (!UIManager::FetchPanel<PnlExplore>()) Fight(), game->Arrive("Explore");
   }
   ASSERT_GT(Explore().GetMembers().size(), before);
   const std::string caught = Explore().slots[2]->uid;
@@ -278,7 +266,7 @@ TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
   game->Press("BtnSelectCancel");
   game->Press("BtnQuit");
   game->Press("BtnYes");
-  ASSERT_TRUE(Arrived("Town"));
+  ASSERT_TRUE(game->Arrive("Town"));
   Restart("Town");
   ASSERT_TRUE(Explore().slots[3]);
   EXPECT_EQ(Explore().slots[3]->uid, caught);

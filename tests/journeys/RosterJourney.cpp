@@ -39,10 +39,7 @@ class RosterJourney : public testing::Test {
   RosterJourney() {
     game.WaitForScene("Title");
     player.highestClearedLevel = 1;
-    GameManager::SwitchScene("Town");
-    game.WaitForScene("Town");
-    game.WaitFor([&] { return !game.Find("ImgLoading"); });
-    game.Run(0.7);
+    game.JumpToTown();
   }
   ~RosterJourney() {
     PnlCharacter::FilterState().Reset();
@@ -62,7 +59,6 @@ class RosterJourney : public testing::Test {
   }
   std::string Toast() { return game.TextOf("TxtTellMe"); }
   std::string Name() { return game.TextOf("ImgNamePlate/TxtName"); }
-  std::string Picture(const std::string& path) { return game.Find(path)->Get<Image>()->GetSprite()->address; }
   bool HasRedDot(const std::string& path) { return game.Find(path + "/ImgRedDot"); }
   // The backdrop's video, once it plays.
   VideoPlayer* Video(const std::string& panel) {
@@ -106,7 +102,8 @@ TEST_F(RosterJourney, BrowsingShowsEachCharacterOnItsElementsLandscape) {
     Press("BtnRight");
     game.Picture(Format("Character{0}", id));
     EXPECT_EQ(Name(), player.GetServantByCharacter(id)->DisplayName());
-    if (element) EXPECT_EQ(Picture("Backdrop/ImgBg"), Format("Assets/Sprites/UI/Element/Bg_Element{0}.png", element));
+    if (element)
+      EXPECT_EQ(game.SpriteOf("Backdrop/ImgBg"), Format("Assets/Sprites/UI/Element/Bg_Element{0}.png", element));
     if (element) continue;
     EXPECT_TRUE(game.TextOf("TxtSkill4").starts_with("[SP] ")) << "the longest list of skills";
     EXPECT_TRUE(game.TextOf("TxtSkill5").starts_with("[援助] "));
@@ -235,7 +232,7 @@ TEST_F(RosterJourney, ANewSkinIsWornAndItsDotGoes) {
   EXPECT_TRUE(list.Child(1)->Find("InUseRoot")->Active() && !list.Child(0)->Find("InUseRoot")->Active());
   Press("PnlSkin/BtnClose");
   EXPECT_FALSE(HasRedDot("BtnSkin") || game.Find("BtnDisplayMode"));
-  EXPECT_TRUE(Picture("Backdrop/ImgPortrait").ends_with("/InternMage_Skin1.png"));
+  EXPECT_TRUE(game.SpriteOf("Backdrop/ImgPortrait").ends_with("/InternMage_Skin1.png"));
   const Node& cell = *game.Find("PnlCharacter/Wheel/Content")->Children().back();
   EXPECT_TRUE(
       cell.FindDescendant("ImgHead")->Get<Image>()->GetSprite()->address.ends_with("Head_InternMage_Skin1.png"));

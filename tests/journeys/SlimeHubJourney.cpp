@@ -36,10 +36,10 @@ constexpr const char* kShortVideo = "Assets/Videos/Test/Count.mp4";
 class SlimeHubJourney : public testing::Test {
  protected:
   SlimeHubJourney() {
-    Arrive("Title");
+    game.Arrive("Title");
     Player().highestClearedLevel = 6;
     game.Press("BtnStart");
-    Arrive("Town");
+    game.Arrive("Town");
     game.Run(1);
     newcomer.PlayUntil([&] { return newcomer.IsIdleInTown(); });  // past the day's gifts
     Random::Seed(1);
@@ -73,9 +73,6 @@ class SlimeHubJourney : public testing::Test {
 
   // --- The player
 
-  void Arrive(const char* scene) {
-    ASSERT_TRUE(game.WaitForScene(scene) && game.WaitFor([&] { return !game.Find("ImgLoading"); })) << scene;
-  }
   void Press(const std::string& path) {
     game.Press(path);
     game.Run(0.5);
@@ -87,11 +84,11 @@ class SlimeHubJourney : public testing::Test {
   void Fight() {
     BattleSettings::SetAutoBattle(true);
     game.Press("BtnChallenge");
-    Arrive("Battle");
+    game.Arrive("Battle");
     EXPECT_FALSE(game.Find("PnlActivitySlime") || game.Find("ContentContainer"));
     EXPECT_NE(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
     newcomer.PlayUntil([] { return World::Get().ActiveScene() == "Town"; }, 6000);
-    Arrive("Town");
+    game.Arrive("Town");
     game.Run(0.5);
     EXPECT_TRUE(game.Find("PnlActivitySlime"));
   }
@@ -151,7 +148,7 @@ TEST_F(SlimeHubJourney, TheFirstVisitLeadsThroughTheIntroIntoARun) {
   EXPECT_TRUE(Data().HasSeenIntroVideo() && AudioManager::GetCurrentMusic());
   EXPECT_FALSE(Data().HasDoneFirstEntry() || game.Find("PnlFormation/Window/BtnClose"));
   game.Press("BtnConfirm");
-  Arrive("Explore");
+  game.Arrive("Explore");
   EXPECT_TRUE(Data().HasDoneFirstEntry());
   EXPECT_EQ(Data().CurrentRun()->FrontIds, Slimes::FirstRunFrontIds());
   EXPECT_FALSE(game.Find("PnlActivitySlime"));
@@ -162,7 +159,7 @@ TEST_F(SlimeHubJourney, AFirstVisitWithASavedRunReturnsToIt) {
   Data().SetFormation({"BlackSlime"}, {});
   Data().StartNewRun(Slimes::GenerateMap(), {10, 0});
   Enter();
-  Arrive("Explore");
+  game.Arrive("Explore");
   EXPECT_TRUE(Data().HasDoneFirstEntry());
   EXPECT_EQ(Data().CurrentRun()->FrontIds, Slimes::Ids{"BlackSlime"});
   EXPECT_FALSE(game.Find("PnlActivitySlime"));
@@ -204,7 +201,7 @@ TEST_F(SlimeHubJourney, TheHostAndTheModuleIntroSpeakOnce) {
   Press("BtnAdventure");
   EXPECT_TRUE(game.Find("PnlFormation/Window/BtnClose"));
   game.Press("BtnConfirm");
-  Arrive("Explore");
+  game.Arrive("Explore");
 }
 
 TEST_F(SlimeHubJourney, AReplayGivesTheMusicBackHoweverItEnds) {
@@ -365,7 +362,7 @@ TEST_F(SlimeHubJourney, TheChosenSkillsFormationAndEnhancementsGoIntoTheNextRun)
   Press("Slots/Slot0");
   game.Picture("SlimeFormationEdited");
   game.Press("BtnConfirm");
-  Arrive("Explore");
+  game.Arrive("Explore");
   EXPECT_THAT(Data().FormationFront(), testing::ElementsAre("RedSlime", "BlackSlime"));
   EXPECT_THAT(DataManager::GetExploreData().slots[0]->SkillIds(), testing::Contains("MouseBite"));
   EXPECT_EQ(Data().CurrentRun()->Map->height, rows + 5);

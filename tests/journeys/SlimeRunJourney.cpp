@@ -6,9 +6,7 @@
 
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
-#include "data/SaveFile.h"
 #include "data/SaveManager.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/screens/CelItem.h"
@@ -54,10 +52,10 @@ class SlimeRunJourney : public testing::Test {
     game = std::make_unique<TestGame>();
     time.emplace();
     newcomer.emplace(*game);
-    Arrive("Title");
+    game->Arrive("Title");
     Player().highestClearedLevel = 6;  // the town shows the activity's button
     game->Press("BtnStart");
-    Arrive("Town");
+    game->Arrive("Town");
     game->Run(1);
     newcomer->PlayUntil([&] { return newcomer->IsIdleInTown(); });  // past the day's gifts
     BattleSettings::SetAutoBattle(true);
@@ -65,9 +63,6 @@ class SlimeRunJourney : public testing::Test {
   void Quit() {
     time.reset();
     game.reset();
-  }
-  void Arrive(const char* scene) {
-    ASSERT_TRUE(game->WaitForScene(scene) && game->WaitFor([&] { return !game->Find("ImgLoading"); })) << scene;
   }
   // A player who has been through the hub's introduction.
   void NewGame() {
@@ -83,13 +78,12 @@ class SlimeRunJourney : public testing::Test {
     Data().MarkDemonHostVideoSeen();
   }
   void KillAndResume() {
-    const Bytes saved = Files::Read(SaveFile::Main());
     game->AllowUnsaved("");
-    Quit();
-    Files::Replace(SaveFile::Main(), saved);
+    time.reset();
+    KillGame(game);
     Launch();
     game->Press("BtnSlimeAdventure");
-    Arrive("Explore");
+    game->Arrive("Explore");
   }
 
   // A run on a single path: the start, these tiles, and the final boss. The slimes begin with a bonus on everything.
@@ -102,7 +96,7 @@ class SlimeRunJourney : public testing::Test {
     for (auto& [id, state] : run.TeamStates)
       for (const AttributeKey key : kPrimaryKeys) state.AddAptitudeBonus(key, bonus);
     Slimes::EnterRunSession(run, true);
-    Arrive("Explore");
+    game->Arrive("Explore");
   }
 
   // --- The player
@@ -190,7 +184,7 @@ class SlimeRunJourney : public testing::Test {
 TEST_F(SlimeRunJourney, AGeneratedRunLeadsFromTheHubBackToIt) {
   const std::string before = OwnExploration();
   for (const char* button : {"BtnSlimeAdventure", "BtnAdventure", "BtnConfirm"}) Press(button);
-  Arrive("Explore");
+  game->Arrive("Explore");
   game->Picture("SlimeRunStart");
   EXPECT_EQ(Explore().GetMembers().size(), 6u);
   std::set<std::string> seen;
@@ -207,7 +201,7 @@ TEST_F(SlimeRunJourney, AGeneratedRunLeadsFromTheHubBackToIt) {
     if (actsInBattle > 1000) battle->Surrender();
     return !Data().CurrentRun();
   });
-  Arrive("Town");
+  game->Arrive("Town");
   ASSERT_FALSE(questions.empty());
   EXPECT_THAT(questions.back(), HasSubstr("是否用本次冒险的养成结果替换现有的定型数据？"));
   EXPECT_EQ(OwnExploration(), before);
@@ -259,7 +253,7 @@ TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
         SteerSlimeEvent(*type, *type == Gamble ? std::vector{true} : std::vector<bool>{});
       return false;
     });
-    Arrive("Town");
+    game->Arrive("Town");
     EXPECT_TRUE(Data().HasEverClearedRun());
     EXPECT_EQ(OwnExploration(), before);
     gains[isKilled] = Gains();
@@ -280,7 +274,7 @@ TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndInvitesToTheTrials) {
   game->Picture("SlimeFinish");
   const int level = Run().TeamStates["RedSlime"].Level;
   PlayUntil([] { return !Data().CurrentRun(); });
-  Arrive("Town");
+  game->Arrive("Town");
   EXPECT_THAT(questions.back(), HasSubstr("恭喜通关史莱姆大冒险！"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, level);
 
@@ -304,7 +298,7 @@ TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
   EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
   game->Press("BtnLose");
   PlayUntil([] { return !Data().CurrentRun(); });
-  Arrive("Town");
+  game->Arrive("Town");
   EXPECT_THAT(questions.back(), HasSubstr("本次冒险已结束。"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
   EXPECT_FALSE(Data().HasEverClearedRun());
@@ -400,7 +394,7 @@ TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbando
   EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
 
   for (const char* button : {"BtnQuit", "BtnYes", "BtnNo"}) Press(button);  // leave, and keep the slimes as they were
-  Arrive("Town");
+  game->Arrive("Town");
   EXPECT_TRUE(game->Find("PnlActivitySlime"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").GetSkillSlot(0), "MouseBite");
@@ -459,10 +453,10 @@ TEST_F(SlimeRunJourney, ATrialPaysOnceAndAKilledOneLeavesNoTrace) {
   Data().MarkClearedAndCheckFirstTime();
   const auto fight = [&](AttributeKey type) {
     ASSERT_EQ(SlimeTrialSystem::TryStartChallenge(type), "");
-    Arrive("Battle");
+    game->Arrive("Battle");
     EXPECT_EQ(BattleScene::Current()->GetEnemies()[0]->Data()->SlimeTrialRule(), type);
     PlayUntil([] { return World::Get().ActiveScene() == "Town"; });
-    Arrive("Town");
+    game->Arrive("Town");
   };
   fight(AttributeKey::Strength);  // without a physical skill
   EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Strength), 0);
@@ -470,7 +464,7 @@ TEST_F(SlimeRunJourney, ATrialPaysOnceAndAKilledOneLeavesNoTrace) {
   for (const std::string& id : Slimes::AllSlimeIds())
     for (const AttributeKey key : kPrimaryKeys) Data().GetCommittedSlime(id).AddAptitudeBonus(key, 60);
   ASSERT_EQ(SlimeTrialSystem::TryStartChallenge(AttributeKey::Luck), "");
-  Arrive("Battle");
+  game->Arrive("Battle");
   game->Picture("SlimeTrialBattle");
   Quit();
   Launch();
@@ -491,13 +485,13 @@ TEST_F(SlimeRunJourney, TheShowdownLastsTenRoundsAndSumsTheirDamage) {
   }
   NetworkTimeService::GetUnixTimeAsync();
   ASSERT_EQ(SlimeShowdownSystem::TryStartChallenge(), "");
-  Arrive("Battle");
+  game->Arrive("Battle");
   const auto boss = BattleScene::Current()->GetEnemies()[0]->Data();
   EXPECT_EQ(boss->battleAttributes.MaxHp(), 300000);
   game->Run(3);
   game->Picture("SlimeShowdownBattle");
   PlayUntil([] { return World::Get().ActiveScene() == "Town"; });
-  Arrive("Town");
+  game->Arrive("Town");
   EXPECT_EQ(boss->ShowdownBossGrowthRounds(), 10);
   EXPECT_EQ(SlimeShowdownSystem::GetDailyBestGradeName(), "SSS");
   EXPECT_EQ(Data().Points(), 150);

@@ -15,10 +15,10 @@ using enum ElementType;
 class SoulGemJourney : public GemPanelTest {
  protected:
   SoulGemJourney() : GemPanelTest(TestGame::Start::Launched) {
-    EXPECT_TRUE(game.WaitForScene("Title") && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    game.Arrive("Title");
     Player().MarkDailyLoginTicketClaimed(1'000'000);  // or its toast comes at any moment
     game.Press("BtnStart");
-    EXPECT_TRUE(game.WaitForScene("Town") && game.WaitFor([&] { return !game.Find("ImgLoading"); }));
+    game.Arrive("Town");
     mage = Player().servants[0];
     guard = Player().servants[1];
   }

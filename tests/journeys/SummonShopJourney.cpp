@@ -28,11 +28,8 @@ namespace {
 class SummonShopJourney : public testing::Test {
  protected:
   SummonShopJourney() {
-    game.WaitForScene("Title");
-    game.WaitFor([&] { return !game.Find("ImgLoading"); });
-    game.Press("BtnStart");
-    game.WaitForScene("Town");
-    WaitUntilGone("ImgLoading");
+    game.StartFromTitle();
+    game.Arrive("Town");
     Player().highestClearedLevel = 3;
     game.Run(0.6);
   }

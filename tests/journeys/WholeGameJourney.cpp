@@ -18,9 +18,7 @@ TEST(WholeGame, ThePlayersSaveOpensInTheTown) {
   const TemporaryData data;
   SimulatedPlayer::WriteSaveAt(12, data.folder);
   TestGame game;
-  ASSERT_TRUE(game.WaitForScene("Title"));
-  ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
-  game.Press("PnlTitle/BtnStart");
+  game.StartFromTitle();
   ASSERT_TRUE(game.WaitForScene("Town"));
   EXPECT_EQ(DataManager::GetPlayerData().HighestClearedLevel(), 12);
   EXPECT_EQ(DataManager::GetExploreData().GetMembers().size(), size_t(ExploreData::PartySize));

@@ -64,7 +64,7 @@ TEST(EverythingIsDrawn, EveryScene) {
     TestGame game;
     ASSERT_TRUE(game.WaitForScene("Title"));
     if (scene != "Title") GameManager::SwitchScene(scene);
-    ASSERT_TRUE(game.WaitForScene(scene) && game.WaitFor([&] { return !game.Find("ImgLoading"); })) << scene;
+    ASSERT_TRUE(game.Arrive(scene));
     game.Run(1);
     game.GetEngine().SetDrawing(true);
     game.Frame();

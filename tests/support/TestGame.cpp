@@ -110,6 +110,20 @@ bool TestGame::WaitForScene(const std::string& name, double seconds) {
       seconds);
 }
 
+bool TestGame::Arrive(const std::string& scene) {
+  if (WaitForScene(scene) && WaitFor([&] { return !Find("ImgLoading"); })) return true;
+  ADD_FAILURE() << "waited for " << scene << " in " << engine_->GetWorld().ActiveScene();
+  return false;
+}
+
+bool TestGame::StartFromTitle() { return Arrive("Title") && Press("PnlTitle/BtnStart"); }
+
+void TestGame::JumpToTown() {
+  GameManager::SwitchScene("Town");
+  Arrive("Town");
+  Run(0.7);
+}
+
 namespace {
 Node* FindActive(Node* from, const std::string& path) {
   if (!from->ActiveInTree()) return nullptr;
@@ -199,6 +213,12 @@ std::string TestGame::TextOf(const std::string& path) {
   Node* node = Find(path);
   const Text* text = node ? node->GetBelow<Text>() : nullptr;
   return text ? text->GetText() : "";
+}
+
+std::string TestGame::SpriteOf(const std::string& path) {
+  const Node* node = Find(path);
+  const Image* image = node ? node->Get<Image>() : nullptr;
+  return image && image->GetSprite() ? image->GetSprite()->address : "";
 }
 
 void TestGame::AllowUnsaved(const std::string& prefix) {

@@ -1,9 +1,9 @@
 // The whole game without a window: tests drive its clock, press real buttons, read the log and take pictures.
 //
 //   TestGame game;
-//   game.WaitFor([] { return UIManager::FetchPanel<PnlTitle>(); });
-//   game.Press("PnlTitle/BtnStart");
-//   EXPECT_TRUE(game.WaitForScene("Town"));
+//   game.StartFromTitle();
+//   game.Arrive("Town");
+//   game.Press("BtnExplore");
 #pragma once
 #include <functional>
 #include <string>
@@ -34,6 +34,9 @@ class TestGame {
   // Waits for other threads, such as a server's answer. The game's clock stands still meanwhile.
   bool WaitForOthers(const std::function<bool()>& condition);
   bool WaitForScene(const std::string& name, double seconds = 20);  // until it is active and initialised
+  bool Arrive(const std::string& scene);  // the same, and until the loading screen has gone; else the test fails
+  bool StartFromTitle();                  // waits for the title and presses its start button
+  void JumpToTown();  // from any scene, with the records as the test has set them, until the town is at rest
 
   // Finds an active node by the end of its path, newest panel first: "BtnStart", "PnlTitle/BtnStart".
   sixfold::Node* Find(const std::string& path);
@@ -47,8 +50,9 @@ class TestGame {
   // In the town: presses the venue's button, taps through its keeper's lines, and picks the choice with that action
   // and parameter: Visit("Altar", "OpenFusion", "Purify"). Returns when the dialogue has closed.
   bool Visit(const std::string& venue, const std::string& action, const std::string& param = "");
-  bool TapThroughBubble();                      // waits for the guide's speech bubble, and taps until it is gone
-  std::string TextOf(const std::string& path);  // of the text on the node or the first below it
+  bool TapThroughBubble();                        // waits for the guide's speech bubble, and taps until it is gone
+  std::string TextOf(const std::string& path);    // of the text on the node or the first below it
+  std::string SpriteOf(const std::string& path);  // the address of the node's picture
 
   // Declares an error that the test provokes. It must be logged, and then doesn't fail the test.
   void ExpectError(const std::string& part) { expected_.push_back(part); }

@@ -134,10 +134,7 @@ class VenueTest : public testing::Test {
   VenueTest() {
     game.WaitForScene("Title");
     player.highestClearedLevel = 1;
-    GameManager::SwitchScene("Town");
-    game.WaitForScene("Town");
-    game.WaitFor([&] { return !game.Find("ImgLoading"); });
-    game.Run(0.7);
+    game.JumpToTown();
   }
   ~VenueTest() { SaveManager::DeleteSave(false); }
 

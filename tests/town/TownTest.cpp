@@ -9,7 +9,6 @@
 #include "data/configs/ConfigTables.h"
 #include "explore/ExploreData.h"
 #include "shell/AudioManager.h"
-#include "shell/GameManager.h"
 #include "shell/GameSettings.h"
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
@@ -22,12 +21,6 @@ class TownTest : public testing::Test {
  protected:
   TownTest() { game.WaitForScene("Title"); }
   ~TownTest() { SaveManager::DeleteSave(false); }
-  void Enter() {
-    GameManager::SwitchScene("Town");
-    ASSERT_TRUE(game.WaitForScene("Town"));
-    ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
-    game.Run(0.7);
-  }
   std::string Toast() { return game.TextOf("TxtTellMe"); }
   int Cells() { return game.Find("GiftContainer") ? game.Find("GiftContainer")->ChildCount() : 0; }
 
@@ -38,7 +31,7 @@ class TownTest : public testing::Test {
 
 TEST_F(TownTest, GrowsWithThePlayer) {
   player.gold = 12345;
-  Enter();
+  game.JumpToTown();
   EXPECT_EQ(game.TextOf("ImgGoldBg"), "12345");
   for (const char* venue : {"BtnShop", "BtnWarehouse", "BtnLibrary"}) EXPECT_TRUE(game.Find(venue)) << venue;
   for (const char* venue : {"BtnChurch", "BtnTemple", "BtnTrial"}) EXPECT_FALSE(game.Find(venue)) << venue;
@@ -54,7 +47,7 @@ TEST_F(TownTest, GrowsWithThePlayer) {
 
 TEST_F(TownTest, ABuildingLeadsWhereItsSignDoes) {
   player.highestClearedLevel = 8;
-  Enter();
+  game.JumpToTown();
   game.Picture("TownWhole");
   for (const std::string venue :
        {"Shop", "Warehouse", "Church", "Library", "Blacksmith", "Tavern", "Temple", "Altar"}) {
@@ -69,7 +62,7 @@ TEST_F(TownTest, ABuildingLeadsWhereItsSignDoes) {
 }
 
 TEST_F(TownTest, LeadsToTheLevels) {
-  Enter();
+  game.JumpToTown();
   game.Press("BtnExplore");
   game.Run(0.5);
   EXPECT_TRUE(game.Find("PnlLevelSelect"));
@@ -94,7 +87,7 @@ TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
   explore.slots[0]->battleAttributes.SetHp(1);
   explore.BeginIdleRun("0");
   explore.MarkFallenTip(3);
-  Enter();
+  game.JumpToTown();
   EXPECT_FALSE(explore.mapData);
   EXPECT_FALSE(explore.IsIdleActive());
   EXPECT_GT(explore.slots[0]->BattleAttributes().Hp(), 1);
@@ -108,7 +101,7 @@ TEST_F(TownTest, OffersGifts) {
       {"giftId": "C", "giftName": "远方礼包", "unlockClearedLevel": 9}])"},
                                 {"Assets/Configs/SkinConfigs/Test.json", "[]"}}};
   GameSettings::SetTownGiftsExpanded(false);
-  Enter();
+  game.JumpToTown();
   EXPECT_FALSE(game.Find("BtnGiftToggle"));
   player.highestClearedLevel = 3;
   game.Run(0.6);
