@@ -99,11 +99,13 @@ class MarkReader {
   std::string names_;
 };
 
-constexpr float kHaloWidth = 0.075f;  // of the character's size
 constinit std::optional<Color> haloInk;
 constinit Color haloColor;
 
 bool HasHalo(Color color) { return haloInk == color.WithAlpha(1); }
+
+// In units. Below a pixel it would blur the strokes instead of lying behind them.
+float HaloWidth(float size, float scale) { return std::max(size * 0.09f, 1.25f / scale); }
 
 TextStyle WithoutColors(TextStyle style) {
   style.color = style.outlineColor = kWhite;
@@ -221,7 +223,7 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
       for (int i = line.first; i < std::min(line.end, shown); ++i) {
         const Glyph& glyph = glyphs[size_t(i)];
         const bool halo = below && HasHalo(glyph.ownColor ? glyph.color : style.color);
-        const float around = halo ? glyph.size * kHaloWidth : style.outlineWidth;
+        const float around = halo ? HaloWidth(glyph.size, scale) : style.outlineWidth;
         if (glyph.code == '\n' || (below && around <= 0)) continue;
         const float x = (line.x + glyph.x) * scale + part.x;
         const int quarters = int(std::floor(x * 4 + 0.5f));
