@@ -8,8 +8,8 @@
 #include "battle_ui/InstructionController.h"
 #include "battle_ui/PnlBattle.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
@@ -77,7 +77,6 @@ class BattleSceneTest : public testing::Test {
     SaveManager::DeleteSave(false);
   }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static BattleScene& Scene() { return *BattleScene::Current(); }
 
   void Gather(const std::vector<std::string>& party) {

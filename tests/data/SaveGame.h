@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/CharacterData.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
@@ -44,7 +45,6 @@ class SaveGame : public testing::Test {
     DataManager::InitData();
     return SaveManager::Load() ? Player().gold : -1;
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static std::string Text() {
     GameSave save;
     save.sceneId = "Town";

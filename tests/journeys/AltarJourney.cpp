@@ -2,8 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/Servant.h"
 #include "data/configs/SkillConfig.h"
 #include "engine/platform/TemporaryData.h"
@@ -30,7 +29,6 @@ class AltarJourney : public testing::Test {
     Player().rngStates.Set("Fusion:Hybrid", 12345);
     game->JumpToTown();
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
   // The program dies without a chance to save, and is started again.
   void Restart() {

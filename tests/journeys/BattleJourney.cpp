@@ -5,8 +5,8 @@
 #include "battle/BattleSettings.h"
 #include "battle/SpUtil.h"
 #include "battle_ui/PnlBattle.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "engine/core/Log.h"
@@ -27,7 +27,6 @@ class BattleJourney : public testing::Test {
     SaveManager::DeleteSave(false);
   }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
   void Gather(int level) {
     std::vector<std::string> team;

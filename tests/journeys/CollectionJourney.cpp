@@ -6,8 +6,8 @@
 #include "collection/KnowledgeSystem.h"
 #include "collection/screens/CollectionPanels.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
@@ -32,7 +32,6 @@ class CollectionJourney : public testing::Test {
     Player().highestClearedLevel = 12;
     game.Run(0.6);
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   void Visit(const char* venue, const char* action, const char* param = "") {
     SaveManager::MarkDirty();  // what the test has set up
     game.Visit(venue, action, param);

@@ -4,9 +4,9 @@
 
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
-#include "data/PlayerData.h"
 #include "data/SoulGem.h"
 #include "data/configs/GuideConfig.h"
 #include "engine/core/Log.h"
@@ -23,8 +23,6 @@ namespace {
 
 class GuideJourney : public testing::Test {
  protected:
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
-
   // From the title on. The prologue has a journey of its own.
   void Start() {
     game = std::make_unique<TestGame>(TestGame::Start::Launched, TestGame::Tutorial::Pending);

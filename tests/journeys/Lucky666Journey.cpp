@@ -1,6 +1,7 @@
 // The slot game, reached through the church's dialogue.
 #include <gtest/gtest.h>
 
+#include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/platform/TemporaryData.h"
@@ -29,7 +30,6 @@ class Lucky666Journey : public testing::Test {
     game->Run(0.5);
     townMusic = AudioManager::GetCurrentMusic();
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static const Lucky666Config& Config() { return *ConfigManager::GetLucky666Config(); }
 
   int Today() const { return NetworkTimeService::DayStampFromUnix(time->Now()); }

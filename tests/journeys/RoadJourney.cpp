@@ -5,8 +5,8 @@
 #include "battle/BattleScene.h"
 #include "battle_ui/PnlWin.h"
 #include "data/CharacterData.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "engine/platform/TemporaryData.h"
@@ -41,7 +41,6 @@ class RoadJourney : public testing::Test {
   }
   std::string Scene() { return game->GetEngine().GetWorld().ActiveScene(); }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
   void SetOut(const std::string& levelId, bool idle = false) {
     ASSERT_TRUE(game->Arrive("Town"));

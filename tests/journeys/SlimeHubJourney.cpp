@@ -5,9 +5,9 @@
 
 #include "battle/BattleSettings.h"
 #include "data/CharacterData.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/GameColors.h"
-#include "data/PlayerData.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/media/VideoClip.h"
 #include "engine/platform/Random.h"
@@ -46,7 +46,6 @@ class SlimeHubJourney : public testing::Test {
     SeedSlimeStreams(1);
   }
   ~SlimeHubJourney() override { BattleSettings::SetAutoBattle(false); }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
 
   // --- The state to begin with. The day is 2023-11-15.

@@ -6,6 +6,7 @@
 
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
@@ -41,7 +42,6 @@ class SlimeRunJourney : public testing::Test {
     Quit();
     BattleSettings::SetAutoBattle(false);
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
   static SlimeRunState& Run() { return Data().currentRun.value(); }

@@ -6,8 +6,8 @@
 
 #include "battle/BattleScene.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
@@ -27,7 +27,6 @@ using Texts = std::vector<std::string>;
 
 class StoryJourney : public testing::Test {
  protected:
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
 
   // Starts the program, after killing it if it runs.

@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
-#include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/ConfigTables.h"
 #include "data/configs/SkinGiftConfig.h"
@@ -33,7 +32,6 @@ class SummonShopJourney : public testing::Test {
     Player().highestClearedLevel = 3;
     game.Run(0.6);
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   void Visit(const char* venue, const char* action, const char* param = "") {
     SaveManager::MarkDirty();  // what the test has set up
     game.Visit(venue, action, param);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/CharacterData.h"
+#include "data/CurrentPlayer.h"
 #include "support/SlimeRolls.h"
 #include "support/TestGame.h"
 
@@ -14,7 +15,6 @@ class SlimeTest : public testing::Test {
 
   SlimeTest() { SeedSlimeStreams(1); }
   static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
 
   // A run's record and its party, without a session.
   SlimeRunState& NewRun(Slimes::Ids front = {"GreenSlime", "RedSlime", "BlueSlime"}) {

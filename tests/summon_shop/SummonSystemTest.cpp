@@ -5,8 +5,7 @@
 #include <map>
 
 #include "data/ConfigManager.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/platform/TemporaryData.h"
@@ -22,7 +21,6 @@ class Summons : public testing::Test {
     Player().highestClearedLevel = 30;
     Player().crystal = Player().chaosCrystal = 1'000'000'000;
   }
-  static PlayerData& Player() { return DataManager::GetPlayerData(); }
   static SummonPoolConfig Pool(std::string_view id) { return *ConfigManager::GetSummonPoolConfig(id); }
   static const CharacterConfig* Who(std::string_view id) { return &ConfigManager::GetCharacterConfig(id); }
   static SummonResult One(const SummonPoolConfig& pool) { return SummonSystem::TrySummon(&pool, 1).Results.at(0); }
