@@ -133,6 +133,7 @@ class SimulatedPlayer {
   RandomSource random;                  // its own decisions
   std::map<std::string, float> tastes;  // by character id: how much it likes them
   int defeats = 0;                      // at the level that it is trying
+  int bountyProgress = 0;  // of the hunts on the board, when it last looked
   int catchesLeft = 0;                  // in this run
 
   SaveSuspension noSaves;

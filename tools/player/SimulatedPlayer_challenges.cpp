@@ -20,7 +20,7 @@ constexpr int kTriesAtAStage = 2;  // after each level
 
 }  // namespace
 
-// One board after each level. What it cannot finish stays, unless a new board is free.
+// One board after each level. If no task on it gets anywhere, it asks for a new one.
 void SimulatedPlayer::TakeBounties() {
   for (int index = 0; index < int(BountySystem::GetSlots().size()); ++index) {
     const BountySlotSave slot = BountySystem::GetSlots()[size_t(index)];
@@ -34,9 +34,11 @@ void SimulatedPlayer::TakeBounties() {
     std::string refusal;
     BountySystem::TryClaim(index, refusal);
   }
-  const bool hasProgress = std::ranges::any_of(
-      BountySystem::GetSlots(), [](const BountySlotSave& slot) { return !slot.claimed && slot.progress > 0; });
-  if (!hasProgress && BountySystem::GetFreeRefreshRemaining() > 0) BountySystem::TryRefresh();
+  int progress = 0;
+  for (const BountySlotSave& slot : BountySystem::GetSlots()) progress += slot.claimed ? 0 : slot.progress;
+  const bool isAffordable = BountySystem::GetFreeRefreshRemaining() > 0 || SpareCrystal() >= BountySystem::kRefreshCost;
+  const bool isStale = progress <= std::exchange(bountyProgress, progress);
+  if (isStale && isAffordable && BountySystem::TryRefresh().empty()) bountyProgress = 0;
 }
 
 // --- Arenas

@@ -53,7 +53,7 @@ void SettleChestOrSpring(ExploreData& explore, ExploreTileType type) {
 Tries SimulatedPlayer::Walk(const std::string& levelId) {
   ExploreData& explore = Explore();
   PackItems(LevelUtil::IsNightId(levelId));
-  if (defeats > 0 || HasLord(levelId)) Bless();
+  if (defeats > 0) Bless();
   explore.InitMembers();
   explore.LoadLevel(levelId);
   catchesLeft = kCatchesARun;

@@ -112,11 +112,11 @@ void SimulatedPlayer::DevelopRoster() {
       while (RankSystem::UseChaosEssence(servant.get()).Success) continue;
     RankUp(*servant, WantedRank());
   }
-  // The arena teams get what is left, and stay one rank behind.
+  // The arena teams get what is left.
   for (const ServantPtr& servant : Regulars()) {
-    const bool isAffordable =
-        servant->race != Race::Human || RankSystem::GetHumanRankUpCost(servant.get()) <= SpareCrystal();
-    if (isAffordable && Player().GetServantByUID(servant->uid)) RankUp(*servant, std::min(WantedRank() - 1, 3));
+    const int cost = servant->race == Race::Human ? RankSystem::GetHumanRankUpCost(servant.get()) : 0;
+    if (cost <= SpareCrystal() && Player().GetServantByUID(servant->uid))
+      RankUp(*servant, std::min(WantedRank(), servant->rank + 1));
   }
 }
 
@@ -148,9 +148,8 @@ void SimulatedPlayer::DevelopMonster(Servant& monster, int rank) {
           donor ? FusionSystem::Fuse(&monster, donor.get()) : FusionSystem::Purify(&monster, copy.get());
       if (!result.Success) return;
       ++diary.fusions;
-    } else {
-      const bool isFavourite = regulars[0].get() == &monster;
-      if (!isFavourite || ++lordFights > kMostLordFightsForCopies || !FightLord(monster.characterId)) return;
+    } else if (++lordFights > kMostLordFightsForCopies || !FightLord(monster.characterId)) {
+      return;
     }
   }
 }

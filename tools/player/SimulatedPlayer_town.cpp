@@ -142,10 +142,18 @@ void SimulatedPlayer::Donate() {
   if (Player().DevotionLevel() == BlessingSystem::kMaxDevotion) NoteFirst("devotion");
 }
 
+// Both attacks, speed, and the elements of the front row.
 void SimulatedPlayer::Bless() {
-  for (const BlessingType type : {BlessingType::Warrior, BlessingType::Sage, BlessingType::Speed}) {
+  std::vector types{BlessingType::Warrior, BlessingType::Sage, BlessingType::Speed};
+  for (const auto& member : Explore().GetFrontMembers())
+    for (int i = 0; i < EnumCount<BlessingType>(); ++i) {
+      ElementType element;
+      if (BlessingSystem::TryGetElement(BlessingType(i), element) && element == member->GetElement())
+        types.push_back(BlessingType(i));
+    }
+  for (const BlessingType type : types) {
     const bool isFresh = Player().GetBlessingBattles(type) == BlessingSystem::kBlessingBattles;
-    if (!isFresh && BlessingSystem::GetBlessingCost(Player().DevotionLevel()) <= SpareGold())
+    if (!isFresh && TombSystem::GetFallen().empty())
       BlessingSystem::TryActivateBlessing(type);
   }
 }
