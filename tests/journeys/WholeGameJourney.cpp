@@ -1,6 +1,7 @@
 // The game can be won: a simulated player gets from the first level to the last adventure rank.
 #include <gmock/gmock.h>
 
+#include "data/SaveManager.h"
 #include "engine/platform/TemporaryData.h"
 #include "player/SimulatedPlayer.h"
 #include "support/TestGame.h"
@@ -9,9 +10,11 @@ namespace sixfold {
 namespace {
 
 TEST(WholeGame, APlainPlayerGetsToTheEnd) {
+  const TemporaryData data;
   SimulatedPlayer player({.seed = 1});
   EXPECT_TRUE(player.PlayToTheEnd());
   EXPECT_THAT(player.GetDiary().problems, testing::IsEmpty());
+  EXPECT_FALSE(SaveManager::HasSave()) << "a simulated game must not replace the real one";
 }
 
 TEST(WholeGame, ThePlayersSaveOpensInTheTown) {

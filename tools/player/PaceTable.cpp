@@ -66,7 +66,7 @@ bool HasLord(int level) {
   return std::ranges::count(ArenaSystem::GetLordEntries(), level, &LordChallengeEntry::unlockClearedLevel) > 0;
 }
 
-// The tries of all players at the chosen levels, rehearsals included.
+// The tries of all players at the chosen levels: their rehearsals, if there were any.
 template <class Chosen>
 Tries Sum(const Diaries& diaries, bool byNight, Chosen isChosen) {
   Tries sum;
@@ -74,8 +74,8 @@ Tries Sum(const Diaries& diaries, bool byNight, Chosen isChosen) {
     for (int level = 0; level <= kLastLevel; ++level) {
       if (!isChosen(level)) continue;
       const Diary::Level& notes = diary.levels[size_t(level)];
-      sum += byNight ? notes.night : notes.day;
-      sum += byNight ? notes.rehearsedNight : notes.rehearsedDay;
+      const Tries& rehearsed = byNight ? notes.rehearsedNight : notes.rehearsedDay;
+      sum += rehearsed.count > 0 ? rehearsed : byNight ? notes.night : notes.day;
     }
   return sum;
 }
@@ -178,7 +178,7 @@ void Table::AddChallenges() {
       ++lords, inTime += At(diary.lords, lord.characterId) <= lord.unlockClearedLevel + 2;
   }
   Share("a lord is beaten", "within 2 levels", inTime, lords);
-  Rate("a wanted bounty is won", wanted, 50, 90);
+  Row("a wanted bounty is won", "-", Format("{0} %", Percent(wanted.cleared, wanted.count)), true);
 
   for (const auto& [level, grade] : {std::pair{8, "D"}, {50, "A"}, {100, "SSS"}}) {
     const int needed = std::ranges::find(DemonTrialSystem::GetGradeTiers(), grade, &TrialGradeTier::grade)->minPhase;
@@ -250,9 +250,10 @@ std::string Story(const Diary& diary) {
     if (const Diary::Level& notes = diary.levels[size_t(level)]; notes.day.count > 0)
       text += Line("%5d %5d %5s %8d %7d %6d  %s", level, notes.day.count, notes.night.cleared ? "won" : "-", notes.gold,
                    notes.crystal, notes.chaosCrystal, notes.party.c_str());
-  return text + Line("%d days, %d battles, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
-                     diary.days, diary.battles, diary.catches, diary.fusions, diary.revivals,
-                     diary.bounties.count + diary.wanted.count, diary.spins);
+  return text +
+         Line("%d days, %d battles, %d surrenders, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
+              diary.days, diary.battles, diary.surrenders, diary.catches, diary.fusions, diary.revivals,
+              diary.bounties.count + diary.wanted.count, diary.spins);
 }
 
 }  // namespace sixfold

@@ -26,7 +26,7 @@ constexpr int64_t kFirstNoon = TestTime::kNoon - 28 * kSecondsADay;
 constexpr int kSlimeRunsADay = 3;
 
 // Beyond these the player counts as stuck.
-constexpr int kMostTries = 12, kMostRepeatsAtTheEnd = 60, kMostSlimeRuns = 120;
+constexpr int kMostTries = 12, kMostRepeats = 60, kMostSlimeRuns = 120;
 
 }  // namespace
 
@@ -69,14 +69,19 @@ bool SimulatedPlayer::PlayTo(int level) {
 bool SimulatedPlayer::PlayLevel(int level) {
   const std::string id = ToText(level);
   Diary::Level& notes = diary.levels[size_t(level)];
+  while (!TombSystem::GetFallen().empty() && notes.repeats < kMostRepeats) ++notes.repeats, Repeat();
   notes.rehearsedDay = Rehearse(id);
   while ((notes.day += Walk(id)).cleared == 0) {
     if (++defeats == kMostTries)
-      return GiveUp(Format("lost level {0} {1} times with {2}", level, defeats, notes.party));
+      return GiveUp(Format("lost level {0} {1} times, at first with {2}", level, defeats, notes.party));
+    Revive();
+    if (defeats >= 2) DoubtSomebody();
     VisitTown();
-    if (defeats == 1 && TombSystem::GetFallen().empty()) continue;
-    ++notes.repeats;
-    Repeat();
+    // For the gold that revives the fallen, and now and then for gems.
+    for (bool needsGems = defeats >= 3; std::exchange(needsGems, false) || !TombSystem::GetFallen().empty();) {
+      if (++notes.repeats > kMostRepeats) return GiveUp(Format("cannot earn enough before level {0}", level));
+      Repeat();
+    }
   }
   defeats = 0;
   VisitTown();
@@ -98,7 +103,7 @@ bool SimulatedPlayer::PlayLevel(int level) {
 bool SimulatedPlayer::PlayToTheEnd() {
   if (!PlayTo(kLastLevel)) return false;
   while (!AdventureRankSystem::IsMaxRank()) {
-    if (diary.repeatsAfterLastLevel == kMostRepeatsAtTheEnd) {
+    if (diary.repeatsAfterLastLevel == kMostRepeats) {
       std::string missing;
       for (const AdventureCondition& condition : AdventureRankSystem::GetConditions())
         if (!condition.Achieved) missing += " " + condition.Description;
@@ -143,10 +148,10 @@ void SimulatedPlayer::VisitTown() {
   Summon();
   DevelopRoster();
   ForgeTrinkets();
+  FormParty();
   ManageGems();
   Claim();
   Donate();
-  FormParty();
 }
 
 // --- Problems

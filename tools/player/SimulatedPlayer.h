@@ -87,6 +87,7 @@ class SimulatedPlayer {
   void UsePotions(bool beforeBoss);
   void NotePartyAtBoss();
   void Repeat();
+  bool SweepOnce();
   void Sweep();
 
   // --- Roster
@@ -94,6 +95,7 @@ class SimulatedPlayer {
   Servants Best(Race race, size_t count);  // of the living, the best first
   Servants Favourites();                   // the best of each race
   Servants Regulars();                     // the three arena teams
+  void DoubtSomebody();
   void FormParty();
   void FormTeam(const Servants& members);
   void Revive();
@@ -110,6 +112,8 @@ class SimulatedPlayer {
   void Claim();
   void Summon();
   void SummonChaos();
+  void BuySweepTicket();
+  void ExchangeCores(CoreType wanted, int count);
   void ForgeTrinkets();
   void WearTrinkets();
   int SpareGold() const;
@@ -133,7 +137,7 @@ class SimulatedPlayer {
   RandomSource random;                  // its own decisions
   std::map<std::string, float> tastes;  // by character id: how much it likes them
   int defeats = 0;                      // at the level that it is trying
-  int bountyProgress = 0;  // of the hunts on the board, when it last looked
+  int bountyProgress = 0;               // of the hunts on the board, when it last looked
   int catchesLeft = 0;                  // in this run
 
   SaveSuspension noSaves;

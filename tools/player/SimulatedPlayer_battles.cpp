@@ -21,14 +21,17 @@ SimulatedPlayer::Outcome SimulatedPlayer::Fight() {
   Outcome outcome;
   BattleScene& scene = battle.Scene();
   const Listening rounds(BattleEvents::RoundStart, [&](const EventParam&) { ++outcome.rounds; });
+  const Listening stalemate(BattleEvents::RoundEnd, [&](const EventParam&) {
+    if (outcome.rounds == kPatience) ++diary.surrenders, scene.Surrender();
+  });
   const Listening end(BattleEvents::BattleEnd, [&](const EventParam& win) { outcome.win = std::any_cast<bool>(win); });
 
   BattleSettings::SetAutoBattle(false);
   scene.StartWithoutPanel();
   bool mayCatch = catchesLeft > 0 && !scene.IsBossBattle() && !scene.IsTutorialBattle();
   for (int turn = 0; World::Get().RunReady(), scene.IsFighting(); ++turn) {
-    if (turn == kMostTurns) diary.problems.push_back("a battle hangs on level " + Explore().CurrentLevelId());
-    if (turn >= kMostTurns || outcome.rounds > kPatience) {
+    if (turn == kMostTurns) {
+      diary.problems.push_back("a battle hangs on level " + Explore().CurrentLevelId());
       scene.Surrender();
     } else if (Enemy* target = mayCatch ? ChooseCatch() : nullptr) {
       mayCatch = false;

@@ -74,7 +74,10 @@ bool SimulatedPlayer::FightLord(const std::string& characterId) {
 
 void SimulatedPlayer::FightNewLords() {
   for (const LordChallengeEntry* lord : ArenaSystem::GetUnlockedLordEntries())
-    if (!diary.lords.contains(lord->characterId)) FightLord(lord->characterId);
+    if (!diary.lords.contains(lord->characterId) && !FightLord(lord->characterId)) {
+      Bless();
+      FightLord(lord->characterId);
+    }
 }
 
 // The day's first win against each gives a gem of the highest grade.

@@ -62,17 +62,15 @@ SoulGemPtr ChooseGemToFeed() {
 }  // namespace
 
 void SimulatedPlayer::ManageGems() {
-  const Servants favourites = Favourites();
-  Servants wearers = favourites;
-  for (const auto& member : Explore().GetFrontMembers())
-    if (std::ranges::count(wearers, member->BoundServant()) == 0) wearers.push_back(member->BoundServant());
+  Servants wearers;
+  for (const auto& member : Explore().GetFrontMembers()) wearers.push_back(member->BoundServant());
   for (const SoulGemPtr& gem : Gems()) {
     const ServantPtr wearer = Player().GetServantByUID(gem->EquippedServantUid);
     if (wearer && !wearer->dead && std::ranges::count(wearers, wearer) == 0) SoulGemSystem::Unequip(gem.get());
   }
   for (const ServantPtr& servant : wearers)
     if (servant->race != Race::Monster) WearGems(*servant);
-  for (const ServantPtr& servant : favourites)
+  for (const ServantPtr& servant : wearers)
     if (servant->race == Race::Monster) DevourGems(*servant);
 
   SoulGemList spare = SpareGems();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "challenges/ArenaSystem.h"
+#include "collection/TombSystem.h"
 #include "data/CharacterData.h"
 #include "data/LevelUtil.h"
 #include "data/saves/GameSave.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int kCatchesARun = 3;
 constexpr int kTriesAtAPack = 3;  // a lost fight against a pack costs nothing
-constexpr int kMostSweepsForDevotion = 40;
+constexpr int kSweepsADay = 4;
 constexpr float kDrinksBelow = 0.4f, kDrinksBeforeBossBelow = 0.7f;  // of a member's HP
 constexpr ExploreMapCardLayout::Vision kVision, kVisionInTheDark{3, 1};
 
@@ -173,21 +174,29 @@ Tries SimulatedPlayer::Rehearse(const std::string& levelId) {
   return tries;
 }
 
-// A recent level that the party as it is now can manage.
+// A sweep if it has a ticket, else a level that is safe for the party as it is now: a defeat costs more than it earns.
 void SimulatedPlayer::Repeat() {
-  int level = Cleared();
-  for (const auto& member : Explore().GetFrontMembers()) level = std::min(level, member->Level());
-  if (HasLord(ToText(level))) --level;
-  Walk(ToText(std::max(0, level)));
+  if (Player().sweepTicket == 0 && !TombSystem::GetFallen().empty()) BuySweepTicket();
+  if (!SweepOnce()) {
+    int level = Cleared();
+    for (const auto& member : Explore().GetFrontMembers()) level = std::min(level, member->Level());
+    level = std::max(0, level * (TombSystem::GetFallen().empty() ? 90 : 70) / 100);
+    Walk(ToText(level - HasLord(ToText(level))));
+  }
   VisitTown();
 }
 
-void SimulatedPlayer::Sweep() {
+bool SimulatedPlayer::SweepOnce() {
   int level = Cleared();
   while (level > 0 && Player().GetLevelStarCount(ToText(level)) < 3) --level;
-  const bool isForDevotion = !diary.firsts.contains("devotion");
-  while ((!isForDevotion || diary.sweepsUntilDevotion < kMostSweepsForDevotion) && SweepSystem::Sweep(ToText(level)))
-    diary.sweepsUntilDevotion += isForDevotion;
+  if (!SweepSystem::Sweep(ToText(level))) return false;
+  diary.sweepsUntilDevotion += !diary.firsts.contains("devotion");
+  return true;
+}
+
+// A few at the end of each day. The other tickets wait for bad times.
+void SimulatedPlayer::Sweep() {
+  for (int i = 0; i < kSweepsADay; ++i) SweepOnce();
 }
 
 }  // namespace sixfold

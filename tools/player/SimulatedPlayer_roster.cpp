@@ -35,8 +35,9 @@ int GapTo(const Servant& monster, const std::string& characterId) {
 float SimulatedPlayer::Worth(const Servant& servant) {
   auto [taste, isNew] = tastes.try_emplace(servant.characterId);
   if (isNew) taste->second = random.Range(0.85f, 1.15f);
-  int aptitude = 0;
-  for (const AttributeKey key : kPrimaryKeys) aptitude += RankSystem::GetEffectiveAptitude(&servant, key, false);
+  const auto of = [&](AttributeKey key) { return RankSystem::GetEffectiveAptitude(&servant, key, false); };
+  int aptitude = std::max(of(AttributeKey::Strength), of(AttributeKey::Intelligence));  // its attack counts twice
+  for (const AttributeKey key : kPrimaryKeys) aptitude += of(key);
   return float(aptitude) * taste->second;
 }
 
@@ -62,6 +63,12 @@ SimulatedPlayer::Servants SimulatedPlayer::Regulars() {
   Servants regulars;
   for (const Race race : kRaces) std::ranges::copy(Best(race, kTeamSize), std::back_inserter(regulars));
   return regulars;
+}
+
+// After repeated defeats it thinks less of one favourite after the other, and may try somebody else in their place.
+void SimulatedPlayer::DoubtSomebody() {
+  const Servants favourite = Best(kRaces[size_t(defeats + 1) % std::size(kRaces)], 1);
+  if (!favourite.empty()) tastes[favourite[0]->characterId] *= 0.8f;
 }
 
 // In front the best of each race who is not far behind in level; behind them those who need the experience most.
@@ -100,9 +107,9 @@ void SimulatedPlayer::Revive() {
 
 // --- Ranks
 
-// That of the next level's enemies, and one more after two defeats.
+// That of the next level's enemies, and one more for every two defeats.
 int SimulatedPlayer::WantedRank() const {
-  return RankSystem::GetRankForLevel(Cleared() + 1) + options.ranksAhead + (defeats >= 2);
+  return RankSystem::GetRankForLevel(Cleared() + 1) + options.ranksAhead + defeats / 2;
 }
 
 void SimulatedPlayer::DevelopRoster() {
@@ -131,6 +138,8 @@ void SimulatedPlayer::DevelopMonster(Servant& monster, int rank) {
   int lordFights = 0;
   while (monster.rank < rank) {
     if (RankSystem::GetMonsterEligibleRank(&monster) > monster.rank) {
+      const RankSystem::PromoteMaterial material = RankSystem::GetMonsterPromoteMaterial(&monster);
+      if (!material.IsDemonBlood) ExchangeCores(material.Core, material.Count);
       if (!RankSystem::PromoteMonster(&monster).Success) return;
       continue;
     }

@@ -8,6 +8,7 @@
 #include "collection/TrinketSystem.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
+#include "data/configs/ChaosShopConfig.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SkinGiftConfig.h"
 #include "data/configs/SummonPoolConfig.h"
@@ -75,7 +76,7 @@ void SimulatedPlayer::Summon() {
   if (!Player().TavernFirstSingleDone()) SummonSystem::TrySummon(tavern, 1);  // as the guide asks
   SummonSystem::TryFreeSummon(tavern);
   if (!diary.firsts.contains("human ten") && SummonSystem::TrySummonTen(tavern).Success) NoteFirst("human ten");
-  if (Cleared() >= 1) SummonChaos();
+  if (Cleared() >= 1 && TombSystem::GetFallen().empty()) SummonChaos();
 }
 
 // Copies of its favourite for as long as the next rank lacks them, then a team for the arena.
@@ -102,7 +103,22 @@ void SimulatedPlayer::SummonChaos() {
   }
 }
 
+// --- The chaos shop
+
+void SimulatedPlayer::BuySweepTicket() {
+  for (const ChaosShopEntry& goods : ConfigManager::GetChaosShopConfig()->goods)
+    if (goods.goodsType == ChaosGoodsType::SweepTicket && Player().SpendChaosCrystal(goods.price))
+      Player().AddSweepTicket(goods.count);
+}
+
 // --- Trinkets
+
+// Only from a kind of which there are plenty.
+void SimulatedPlayer::ExchangeCores(CoreType wanted, int count) {
+  for (const CoreType source : kCores)
+    while (Player().GetBossCoreCount(wanted) < count && Player().GetBossCoreCount(source) > 2 * count)
+      if (!TrinketSystem::Exchange(source, wanted)) break;
+}
 
 // One trinket of each core. The best is upgraded whenever it can be, the others with what is spare.
 void SimulatedPlayer::ForgeTrinkets() {
@@ -121,6 +137,7 @@ void SimulatedPlayer::ForgeTrinkets() {
     const int next = Player().GetTrinketRank(owned[i]->trinketId) + 1;
     const bool isSpare = TrinketSystem::GetUpgradeCrystalCost(next) <= SpareCrystal() &&
                          TrinketSystem::GetUpgradeGoldCost(next) <= SpareGold();
+    if (i == 0) ExchangeCores(owned[i]->coreType, TrinketSystem::kCoreCost);
     if (i == 0 || isSpare) TrinketSystem::Upgrade(owned[i]);
   }
 }
@@ -134,9 +151,9 @@ void SimulatedPlayer::WearTrinkets() {
 
 // --- The church
 
-// It keeps enough for a second defeat, the next outing and the next trinket rank.
+// It keeps enough for two more defeats, the next outing and the next trinket rank.
 void SimulatedPlayer::Donate() {
-  const int kept = 2000 + 600 * Player().PlayerLevel();
+  const int kept = 2000 + 900 * Player().PlayerLevel();
   bool leveledUp = true;
   while (leveledUp && BlessingSystem::TryDonate(SpareGold() - kept, leveledUp)) continue;
   if (Player().DevotionLevel() == BlessingSystem::kMaxDevotion) NoteFirst("devotion");
@@ -153,8 +170,7 @@ void SimulatedPlayer::Bless() {
     }
   for (const BlessingType type : types) {
     const bool isFresh = Player().GetBlessingBattles(type) == BlessingSystem::kBlessingBattles;
-    if (!isFresh && TombSystem::GetFallen().empty())
-      BlessingSystem::TryActivateBlessing(type);
+    if (!isFresh && TombSystem::GetFallen().empty()) BlessingSystem::TryActivateBlessing(type);
   }
 }
 
