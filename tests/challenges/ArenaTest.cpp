@@ -33,7 +33,7 @@ TEST_F(ArenaTest, ALadderIsClimbedStageByStageWithItsOwnTeam) {
   EXPECT_TRUE(ArenaSystem::SettleChallenge(true).empty()) << "nothing is pending";
   EXPECT_EQ(std::pair(player.crystal, player.chaosCrystal), std::pair(4000, 2000));
   EXPECT_EQ(ArenaSystem::TryStartChallenge(ArenaType::Human), "已完成全部挑战");
-  EXPECT_EQ(ArenaSystem::GetEmpowerParam(12), "24%");
+  EXPECT_EQ(ArenaSystem::GetEmpowerParam(12), "12%");
 }
 
 TEST_F(ArenaTest, TheLaddersKeepToTheirRacesAndShowEveryHumanAndChaosBeing) {

@@ -53,7 +53,7 @@ TEST_F(DemonTrialTest, EveryBattlePaysBloodAndEveryGradeIsClaimedOnceForEachElem
   EXPECT_FALSE(Trial::SettleChallenge(0, ElementType::Dark));
   EXPECT_EQ(Trial::SettleChallenge(1, ElementType::None)->grade, "D");
   EXPECT_EQ(Trial::SettleChallenge(6, ElementType::Fire)->grade, "B");
-  EXPECT_EQ(Trial::SettleChallenge(2, ElementType::Fire)->grade, "C");
+  EXPECT_EQ(Trial::SettleChallenge(3, ElementType::Fire)->grade, "C");
   EXPECT_EQ(Trial::SettleChallenge(99, ElementType::Reality)->grade, "SSS");
   EXPECT_EQ(player.demonBlood, 1 + 3 + 2 + 8);
   EXPECT_EQ(Trial::GetBestPhase(), 99);

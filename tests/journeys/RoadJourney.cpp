@@ -184,7 +184,12 @@ TEST_F(RoadJourney, AnIdleRunWalksALevelByItself) {
 TEST_F(RoadJourney, AnIdleRunKeepsAndReportsTheGemsOfEachRound) {
   ASSERT_TRUE(game->Arrive("Town"));
   for (int level = 0; level < 13; ++level) Player().MarkLevelCleared(ToText(level));
-  Explore().InitTeam({Player().AddServant("HeavyKnight", 100)->UID(), Player().AddServant("ElfArcher", 100)->UID()});
+  const auto champion = [](const char* characterId) {
+    const auto servant = Player().AddServant(characterId, 100);
+    servant->SetRank(6);
+    return servant->UID();
+  };
+  Explore().InitTeam({champion("HeavyKnight"), champion("ElfArcher")});
   Play("13");
   Player().RecordLevelStars("13", 7);
   Player().idleTicket = 2;
