@@ -44,7 +44,9 @@ class WindowedGame {
       : game(WindowOptions{.width = width, .height = height, .painter = PainterChoice::Cpu}) {
     game.GetEngine().SetDrawing(true);
     World::Get().AddStep(FrameStep::Input, [this] { frameStart = Clock::now(); });
-    World::Get().AddStep(FrameStep::Draw, [this] { frames.push_back(MillisecondsSince(frameStart)); });
+    World::Get().AddStep(FrameStep::Draw, [this] {
+      (UIManager::GetLoadingUI()->ActiveInTree() ? loadingFrames : frames).push_back(MillisecondsSince(frameStart));
+    });
   }
 
   void Enter(const std::string& scene) {
@@ -62,7 +64,7 @@ class WindowedGame {
   const TemporaryData data;
   const VirtualDisplay display;
   TestGame game;
-  std::vector<double> frames;
+  std::vector<double> frames, loadingFrames;  // the second while the loading screen is up
 
  private:
   Clock::time_point frameStart;
@@ -123,6 +125,7 @@ void FramesInAWindow(benchmark::State& state) {
       windowed.frames = byScene[scene];
       Measure(std::string(name) + ", 99th percentile", windowed.TakePercentile(0.99), "ms", goal);
     }
+    Measure("not in these: worst under the loading screen", std::ranges::max(windowed.loadingFrames), "ms");
   }
 }
 BENCHMARK(FramesInAWindow)->Arg(504)->Arg(1080)->Iterations(1)->Repetitions(1);
