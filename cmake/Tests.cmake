@@ -29,10 +29,14 @@ foreach(folder IN LISTS folders)
   target_link_libraries(${program} game_library support test_main gmock gtest)
 
   # Each folder's tests run in several processes, so that one long folder does not keep the others waiting.
-  foreach(part RANGE 1 4)
+  set(parts 4)
+  if(folder STREQUAL journeys)
+    set(parts 12)
+  endif()
+  foreach(part RANGE 1 ${parts})
     math(EXPR index "${part} - 1")
     add_test(NAME ${folder}.${part} COMMAND ${program} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${folder}.${part} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${index}"
+    set_tests_properties(${folder}.${part} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}"
                          LABELS ${folder} TIMEOUT 600)
   endforeach()
 endforeach()

@@ -377,9 +377,9 @@ TEST(SlimeHub, WatchingLocksAndDotsAllocatesNothing) {
   game.Run(1);
   for (const char* video : {"RawBgVideo", "RawIntroVideo"}) Destroy(game.Find(video));  // video players do allocate
   game.Run(1);
-  const int64_t before = Allocations();
+  const int64_t before = AllocationsOnThisThread();
   game.Run(1);
-  EXPECT_EQ(Allocations(), before);
+  EXPECT_EQ(AllocationsOnThisThread(), before);
 }
 
 // --- Trials and the showdown

@@ -3,3 +3,4 @@
 #include <cstdint>
 
 int64_t Allocations();
+int64_t AllocationsOnThisThread();  // where other threads work at their own pace, as a video's decoder does
