@@ -2,6 +2,22 @@
 # ./play builds none of them: a machine that only plays lacks the libraries.
 enable_testing()
 
+# Saves for the journeys (tests/support/PlayedSave.h). Playing takes seconds, so they are not made again for every
+# change of the code: a save from an older game has to load anyway. The sanitizers' build uses those of the normal one.
+set_source_files_properties(tests/support/PlayedSave.cpp PROPERTIES COMPILE_DEFINITIONS
+                            SIXFOLD_PLAYED_SAVES="${made}/saves")
+if(NOT SIXFOLD_SANITIZE)
+  set(stages Early Middle Late)
+  set(levels 6 35 100)
+  foreach(stage level IN ZIP_LISTS stages levels)
+    add_custom_command(OUTPUT ${made}/saves/${stage}/save.json DEPENDS ${made}/levels.stamp
+                       COMMAND pace --save-at ${level} ${made}/saves/${stage} COMMENT "Playing to level ${level}")
+    list(APPEND saves ${made}/saves/${stage}/save.json)
+  endforeach()
+endif()
+add_custom_target(played_saves DEPENDS ${saves})
+add_dependencies(played_saves assets)
+
 file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/*.cpp)
 set(folders ${test_sources})
 list(TRANSFORM folders REPLACE "^tests/([^/]+)/.*" "\\1")
@@ -40,3 +56,4 @@ foreach(folder IN LISTS folders)
                          LABELS ${folder} TIMEOUT 600)
   endforeach()
 endforeach()
+add_dependencies(test_journeys played_saves)

@@ -18,6 +18,8 @@ using namespace sixfold;
 
 namespace {
 
+using Members = std::map<std::string, std::string>;
+
 constexpr double kSecondsUntilRest = 2;
 
 // Members that need no save of their own.
@@ -29,8 +31,25 @@ constexpr std::string_view kExemptMembers[] = {
     // Set while the bag is open; a restart closes the bag.
     "explore.idlePaused"};
 
-std::map<std::string, std::string> MembersOf(const GameSave& save) {
-  std::map<std::string, std::string> members;
+// On a new day those getters also reset the day's counters. While the file has the old day, a restart does the same.
+constexpr std::pair<const char*, const char*> kDailyCounters[] = {
+    {"player.bountyFreeRefreshUsedToday", "player.bountyFreeRefreshDayStamp"},
+    {"player.demonTrialUsedToday", "player.demonTrialTicketDayStamp"},
+    {"player.demonTrialFreeUsedToday", "player.demonTrialTicketDayStamp"},
+    {"player.lordDailyFirstWinIds", "player.lordDailyDayStamp"},
+    {"player.lucky666Day", "player.lucky666StatDay"},
+    {"slimeAdventure.dailyGoldGained", "slimeAdventure.dailyCapDayStamp"},
+    {"slimeAdventure.dailyCrystalGained", "slimeAdventure.dailyCapDayStamp"},
+    {"slimeAdventure.dailyChaosCrystalGained", "slimeAdventure.dailyCapDayStamp"},
+    {"slimeAdventure.dailyShowdown", "slimeAdventure.dailyShowdownDayStamp"}};
+
+Members MembersOf(GameSave save) {
+  // Looking a character up in the codex creates a blank entry.
+  std::erase_if(save.player.codexStats, [](const CodexSave& entry) {
+    return !entry.unlocked && !entry.battleCount && !entry.captureCount && !entry.maxRank && !entry.claimedMask;
+  });
+  std::ranges::sort(save.player.codexStats, {}, &CodexSave::characterId);
+  Members members;
   const auto add = [&](const std::string& prefix, const auto& record) {
     record.EachMember([&](const char* name, const auto& value) { members[prefix + name] = WriteJson(value); });
   };
@@ -38,6 +57,20 @@ std::map<std::string, std::string> MembersOf(const GameSave& save) {
   add("explore.", save.explore);
   add("slimeAdventure.", save.slimeAdventure);
   return members;
+}
+
+bool Differs(const std::string& member, const Members& one, const Members& other) {
+  if (one.at(member) == other.at(member) || std::ranges::count(kExemptMembers, member)) return false;
+  return std::ranges::none_of(kDailyCounters, [&](const auto& counter) {
+    return member.starts_with(counter.first) && one.at(counter.second) != other.at(counter.second);
+  });
+}
+
+std::string Describe(const std::string& member, const std::string& one, const std::string& other) {
+  constexpr size_t kContext = 120;
+  const size_t at = size_t(std::ranges::mismatch(one, other).in1 - one.begin());
+  const size_t from = at - std::min(at, kContext);
+  return member + ":\n  " + one.substr(from, 2 * kContext) + "\n  " + other.substr(from, 2 * kContext);
 }
 
 GameSave LiveRecords() {
@@ -108,16 +141,21 @@ void SaveWatch::AtEndOfTest() {
 }
 
 void SaveWatch::CompareWithFile() {
-  constexpr size_t kShown = 300;
   if (changedByGame_.empty() || IsInTransaction()) return;
   Members saved = MembersOf(SavedRecords());
   for (const std::string& member : std::exchange(changedByGame_, {})) {
-    if (saved[member] == seen_[member]) continue;
-    ADD_FAILURE() << "The game changed " << member << " and came to rest without saving it. Call "
-                  << "SaveManager::MarkDirty after the change, or TestGame::AllowUnsaved if that is intended.\n"
-                  << "  records: " << seen_[member].substr(0, kShown) << "\n"
-                  << "  file:    " << saved[member].substr(0, kShown);
+    if (!Differs(member, seen_, saved)) continue;
+    ADD_FAILURE() << "The game changed a record and came to rest without saving it. Call SaveManager::MarkDirty "
+                  << "after the change, or TestGame::AllowUnsaved if that is intended. Records and file differ in "
+                  << Describe(member, seen_[member], saved[member]);
   }
+}
+
+std::string SaveWatch::Difference(const GameSave& one, const GameSave& other) {
+  const Members ones = MembersOf(one), others = MembersOf(other);
+  for (const auto& [member, value] : ones)
+    if (Differs(member, ones, others)) return Describe(member, value, others.at(member));
+  return "";
 }
 
 bool SaveWatch::IsAllowed(const std::string& member) const {

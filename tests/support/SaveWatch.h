@@ -10,8 +10,15 @@
 #include <set>
 #include <string>
 
+namespace sixfold {
+struct GameSave;
+}
+
 class SaveWatch {
  public:
+  // The first member that differs in more than what needs no saving, with both values; "" if there is none.
+  static std::string Difference(const sixfold::GameSave& one, const sixfold::GameSave& other);
+
   // Brackets a call that runs frames; only the outermost one counts. It shares the watch, which may be null, because
   // the condition of a wait may destroy the game.
   class Frames {

@@ -1,0 +1,30 @@
+// Audits the player's possessions after each touch: no balance is negative, and no character or gem is doubled, lost,
+// or used by something that doesn't exist.
+#pragma once
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+
+namespace sixfold {
+
+class Ledger {
+ public:
+  std::string Audit();  // what is wrong, or ""
+
+ private:
+  // Things of one kind, from audit to audit.
+  struct Stock {
+    using Owned = std::unordered_map<std::string, bool>;  // by uid: whether the player protects it
+    std::string Update(Owned now, bool maySpend);
+    Owned owned;
+    std::unordered_set<std::string> spent;
+    bool mightSpend = false;  // at the last audit
+  };
+  std::string AuditCharacters();
+  std::string AuditGems();
+  std::string AuditParty() const;
+
+  Stock characters, gems;
+};
+
+}  // namespace sixfold

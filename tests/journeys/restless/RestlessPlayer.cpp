@@ -1,0 +1,164 @@
+#include "journeys/restless/RestlessPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/BattleSettings.h"
+#include "data/ConfigManager.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveFile.h"
+#include "data/SaveManager.h"
+#include "data/SlimeAdventureData.h"
+#include "data/configs/CharacterConfig.h"
+#include "data/configs/ItemConfig.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Guid.h"
+#include "explore/ExploreData.h"
+#include "roster/RankSystem.h"
+#include "shell/GameManager.h"
+#include "support/SaveWatch.h"
+
+namespace sixfold {
+namespace {
+
+// The records as they are after loading, which mends some things.
+GameSave Records() {
+  PlayerData loaded;
+  loaded.LoadSnapshot(DataManager::GetPlayerData().ToSnapshot());
+  SlimeAdventureSave slimes = DataManager::GetSlimeAdventureData().ToSnapshot();
+  slimes.currentRun = {};  // a step is saved when it is complete
+  return {.player = loaded.ToSnapshot(), .slimeAdventure = slimes};
+}
+
+void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
+  std::error_code ignored;
+  if (bytes)
+    Files::Replace(path, *bytes);
+  else
+    std::filesystem::remove(path, ignored);
+}
+
+}  // namespace
+
+RestlessPlayer::RestlessPlayer(int seed, Coverage& coverage) : seed(seed), coverage(coverage) {
+  Random::Seed(uint64_t(seed));
+  Guid::Seed(~uint64_t(seed));  // unlike the seed that the saves were played with
+  Settings::Set("cloud.host", "");
+  if (origin != Origin::New && origin != Origin::Gifted) {
+    const GameSave save = PlayedSave(origin == Origin::Early    ? Progress::Early
+                                     : origin == Origin::Middle ? Progress::Middle
+                                                                : Progress::Late);
+    WriteSave(hasSavings ? WithSavings(save) : save);
+  }
+  Start();
+}
+
+RestlessPlayer::~RestlessPlayer() {
+  time.reset();
+  game.reset();
+  BattleSettings::SetAutoBattle(false);
+  Settings::Reload();
+}
+
+// The game compares its records with the save file around each wait. That is slow, so several acts share one.
+void RestlessPlayer::Play(int wanted) {
+  constexpr int kLongestBurst = 60;
+  while (presses < wanted && !failed) {
+    int acts = 1 + Roll(kLongestBurst);
+    game->WaitFor([&] {
+      for (; acts > 0 && !failed && !wantsRestart; --acts) Act();
+      return true;
+    });
+    if (testing::Test::HasFailure()) Fail("see above");
+    if (!failed && std::exchange(wantsRestart, false)) Restart();
+  }
+  if (!failed) CheckGrowth();
+}
+
+std::string RestlessPlayer::Summary() const {
+  return Format("seed {0}: {1} presses, {2} starts, {3} towns, {4} battles, level {5}; town {6}", seed, presses, starts,
+                allTowns, battles, highest, grown.second);
+}
+
+void RestlessPlayer::Start() {
+  ++starts;
+  game = std::make_unique<TestGame>(TestGame::Start::Launched,
+                                    origin == Origin::Gifted ? TestGame::Tutorial::Done : TestGame::Tutorial::Pending);
+  time.emplace(networkTime);
+  time->SetOnline(isOnline);
+  towns.clear();
+  controls.clear();
+  lastSwitch = -1;
+  Wait(0.5);
+}
+
+// The program dies, or is closed; what was gained before is there afterwards.
+void RestlessPlayer::Restart() {
+  CheckGrowth();
+  const bool dies = Roll(3) > 0;
+  Note(dies ? "dies in " + Scene() : "quits in " + Scene());
+  const bool compares = IsPlaying() && GameManager::GetCurScene() && GameManager::GetCurScene()->IsInitOver() &&
+                        !DataManager::GetExploreData().IsPrologueActive();
+  const GameSave before = Records();
+  const std::optional<Bytes> saved = Files::Find(SaveFile::Main()), older = Files::Find(SaveFile::Backup());
+  time.reset();
+  game.reset();
+  if (dies) {
+    Put(SaveFile::Main(), saved);
+    Put(SaveFile::Backup(), older);
+  }
+  Start();
+  if (failed || !compares) return;  // the prologue begins again without a title
+  if (!game->WaitForScene("Title")) return Fail("the title does not come");
+  if (!SaveManager::Load()) return Fail("the save does not load");
+  if (const std::string lost = SaveWatch::Difference(before, Records()); !lost.empty())
+    Fail("a restart changed " + lost);
+}
+
+void RestlessPlayer::ChangeNetwork() {
+  constexpr int kHour = 3600;
+  if (Roll(3) == 0) {
+    isOnline = !isOnline;
+    Note(isOnline ? "finds the network" : "loses the network");
+    return time->SetOnline(isOnline);
+  }
+  Note("comes back hours later");
+  const int seconds = kHour * (1 + Roll(40));
+  time->Set(networkTime += seconds);
+  static_cast<ManualClock&>(SystemClock::Current()).startUtc += seconds;
+}
+
+void RestlessPlayer::Gift() {
+  Note("has played for long");
+  isGifted = true;
+  PlayerData& player = DataManager::GetPlayerData();
+  const int levels = 1 + Roll(9);
+  for (int level = 0; level <= levels; ++level)
+    for (const std::string& id : {ToText(level), ToText(level) + "N"}) {
+      if (!ConfigManager::GetLevelConfig(ToText(level)) || Roll(4) == 0) continue;
+      player.MarkLevelCleared(id);
+      player.RecordLevelStars(id, Roll(2) ? 7 : Roll(8));
+      std::vector<int> route(size_t(5 + Roll(30)));
+      for (int& step : route) step = Roll(6) ? 0 : Roll(3) - 1;
+      player.RecordIdleRoute(id, route);
+    }
+  const auto& fighters = ConfigManager::GetAllCharacterConfigs();
+  for (int i = Roll(35); i > 0; --i)
+    RankSystem::TryAcquire(fighters[size_t(Roll(int(fighters.size())))]->characterId, 1 + Roll(25));
+  for (const ItemConfig* item : ConfigManager::GetAllItemConfigs()) {
+    if (Roll(2)) player.TryAddToBackpack(item->itemId, 1 + Roll(5));
+    if (Roll(2)) player.AddToWarehouse(item->itemId, 1 + Roll(50));
+  }
+  for (const char* guide : {"FormationAssist", "AutoBattle", "TombDeathIntro", "NightTorchIntro"})
+    if (Roll(2)) player.completedGuides.Remove(guide);
+  player.AddGold(Roll(100000));
+  player.AddCrystal(Roll(1000));
+  player.AddIdleTicket(Roll(5));
+  player.AddSweepTicket(Roll(5));
+  if (Roll(4)) DataManager::GetExploreData().FillFormationAuto();
+  SaveManager::MarkDirty();
+  Recount();
+  Frames(1);
+}
+
+}  // namespace sixfold

@@ -1,0 +1,148 @@
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/core/Log.h"
+#include "explore/ExploreData.h"
+#include "explore/LevelStarRewards.h"
+#include "journeys/restless/RestlessPlayer.h"
+#include "shell/UIManager.h"
+#include "shell/ui/LoadingUI.h"
+
+namespace sixfold {
+namespace {
+
+constexpr double kLongestWait = 60;  // seconds in which nothing can be touched
+
+int CountNodes(const Node& node) {
+  int all = 1;
+  for (const Node* child : node.Children()) all += CountNodes(*child);
+  return all;
+}
+
+int EarnedChaos() {
+  int all = 0;
+  for (int level = 0; level <= DataManager::GetPlayerData().HighestClearedLevel() + 1; ++level)
+    for (const std::string& id : {ToText(level), ToText(level) + "N"})
+      all += LevelStarRewards::TotalChaos(DataManager::GetPlayerData().GetLevelStarMask(id));
+  return all;
+}
+
+}  // namespace
+
+TownSize TownSize::Now() {
+  TownSize size{0, size_t(mallinfo2().uordblks)};
+  for (const Node* top : World::Get().Tops()) size.nodes += CountNodes(*top);
+  return size;
+}
+
+void RestlessPlayer::Wait(double seconds) {
+  const int count = int(std::ceil(seconds / longestFrame));
+  if (count > 0) Frames(count, seconds / count);
+}
+
+void RestlessPlayer::Frames(int count, double seconds) {
+  for (; count > 0 && !failed; --count) {
+    static_cast<ManualClock&>(SystemClock::Current()).Advance(seconds);
+    game->GetEngine().Frame(seconds);
+    Watch(seconds);
+  }
+}
+
+// After every frame.
+void RestlessPlayer::Watch(double seconds) {
+  if (Log::ErrorCount() > 0) return Fail("an error was logged");
+  WatchProgress();
+  if (IsPlaying()) {
+    if (std::exchange(comesFromTitle, false)) Recount();
+    WatchRewards();
+  } else {
+    comesFromTitle = true;
+    if (!SaveManager::HasSave()) ledger = {};  // the title can clear the save
+  }
+  if ((sinceLook += seconds) < 1) return;
+  const LoadingUI* loading = UIManager::GetLoadingUI();
+  const Node* black = UIManager::CanvasOf(CanvasEnum::Top)->Find("ImgBlackFade");
+  covered = (loading && loading->ActiveInTree()) || (black && black->Active()) ? covered + sinceLook : 0;
+  untouchable = IsAnythingTouchable() || !IsPlaying() ? 0 : untouchable + sinceLook;
+  sinceLook = 0;
+  if (untouchable > kLongestWait) return Fail("nothing can be touched for long");
+  if (covered > kLongestWait) return Fail("a cover stays");
+  CountTown();
+}
+
+void RestlessPlayer::WatchProgress() {
+  ExploreData& explore = DataManager::GetExploreData();
+  const bool isNewScene = std::exchange(lastSwitch, GameManager::SwitchCount()) != GameManager::SwitchCount();
+  const bool hasStepped = Scene() == "Explore" && explore.mapData &&
+                          std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos();
+  if (isNewScene && Scene() == "Battle") ++battles;
+  if (isNewScene || hasStepped) dawdling = 0, tried.clear(), goldRises = 0;
+}
+
+// A battle and a tile pay once, a level's stars too.
+void RestlessPlayer::WatchRewards() {
+  const PlayerData& player = DataManager::GetPlayerData();
+  highest = player.HighestClearedLevel();
+  if (std::exchange(gold, player.Gold()) < player.Gold() && Scene() != "Town" && ++goldRises > 1)
+    return Fail("gold came twice");
+  if (std::exchange(chaos, player.ChaosCrystal()) == player.ChaosCrystal()) return;
+  if (Scene() == "Town") chaosOffset = chaos - EarnedChaos();  // its shops, summons and gifts change the balance too
+  if (player.ChaosCrystal() - EarnedChaos() != chaosOffset)
+    Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, chaosOffset + EarnedChaos()));
+}
+
+void RestlessPlayer::Recount() {
+  const PlayerData& player = DataManager::GetPlayerData();
+  gold = player.Gold(), chaos = player.ChaosCrystal();
+  chaosOffset = chaos - EarnedChaos();
+}
+
+// After every act.
+void RestlessPlayer::Audit() {
+  coverage.Look();
+  if (failed || !IsPlaying()) return;
+  if (const std::string problem = ledger.Audit(); !problem.empty()) Fail(problem);
+}
+
+// The town at rest looks the same at each visit.
+void RestlessPlayer::CountTown() {
+  if (Scene() != "Town" || lastTown == GameManager::SwitchCount() || IsAPanelOpen() || covered > 0) return;
+  lastTown = GameManager::SwitchCount();
+  ++allTowns;
+  towns.push_back(TownSize::Now());
+}
+
+void RestlessPlayer::CheckGrowth() {
+  constexpr size_t kVisits = 6;
+  constexpr int kMoreNodes = 400;  // gifts, red dots, and what battles keep for the next one
+  if (towns.size() < kVisits) return;
+  const int first = towns[1].nodes, last = towns.back().nodes;
+  grown =
+      std::max(grown, std::pair(towns.size(), Format("{0} → {1} nodes, {2} → {3} KB in {4} visits", first, last,
+                                                     towns[1].heap / 1024, towns.back().heap / 1024, towns.size())));
+  if (last > first + kMoreNodes)
+    Fail(Format("the town has grown from {0} to {1} nodes in {2} visits", first, last, towns.size()));
+}
+
+void RestlessPlayer::Note(const std::string& what) {
+  history.push_back(Format("{0}: {1}", presses, what));
+  if (history.size() > 40) history.pop_front();
+}
+
+void RestlessPlayer::Fail(const std::string& why) {
+  if (std::exchange(failed, true)) return;
+  std::string text = Format("seed {0}, press {1}, in {2}: {3}\n", seed, presses, Scene(), why);
+  for (const LogEntry& entry : Log::Entries())
+    if (entry.level == LogLevel::Error) text += "  error: " + entry.text + "\n";
+  for (const std::string& line : history) text += "  " + line + "\n";
+  for (const Touchable& touchable : Touchables()) text += "  could touch " + touchable.node->Path() + "\n";
+  text += "  toast: " + game->TextOf("TxtTellMe") + "\n";
+  game->Picture(Format("Restless{0}", seed));
+  ADD_FAILURE() << text;
+  Log::Clear();
+}
+
+}  // namespace sixfold
