@@ -97,8 +97,11 @@ void RestlessPlayer::Restart() {
   CheckGrowth();
   const bool dies = Roll(3) > 0;
   Note(dies ? "dies in " + Scene() : "quits in " + Scene());
-  const bool compares = IsPlaying() && GameManager::GetCurScene() && GameManager::GetCurScene()->IsInitOver() &&
-                        !DataManager::GetExploreData().IsPrologueActive();
+  // A lost boss fight is saved after the coaching, and a slime's level-up after its last card. Until then a restart
+  // goes back to the start of the battle.
+  const bool holdsSave = (Scene() == "Battle" && game->Find("TxtBubble")) || game->Find("PnlSlimeLevelUp");
+  const bool compares = !holdsSave && IsPlaying() && GameManager::GetCurScene() &&
+                        GameManager::GetCurScene()->IsInitOver() && !DataManager::GetExploreData().IsPrologueActive();
   const GameSave before = Records();
   const std::optional<Bytes> saved = Files::Find(SaveFile::Main()), older = Files::Find(SaveFile::Backup());
   time.reset();

@@ -89,7 +89,8 @@ void RestlessPlayer::WatchRewards() {
   if (std::exchange(gold, player.Gold()) < player.Gold() && Scene() != "Town" && ++goldRises > 1)
     return Fail("gold came twice");
   if (std::exchange(chaos, player.ChaosCrystal()) == player.ChaosCrystal()) return;
-  if (Scene() == "Town") chaosOffset = chaos - EarnedChaos();  // its shops, summons and gifts change the balance too
+  // The town's shops, summons and gifts change the balance too, and so do the tiles of a slime run.
+  if (Scene() == "Town" || DataManager::GetExploreData().IsSlimeAdventureActive()) chaosOffset = chaos - EarnedChaos();
   if (player.ChaosCrystal() - EarnedChaos() != chaosOffset)
     Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, chaosOffset + EarnedChaos()));
 }

@@ -165,13 +165,14 @@ bool Take(TestGame& game, const Step& step, const std::function<void()>& look, d
 
 bool ComeBack(TestGame& game) {
   constexpr int kTries = 400;
+  constexpr Vec2 kSky{300, 1150};  // if the last panel closes during the tap, it opens no venue
   const Step close(Step::Kind::Press,
                    {"BtnClose", "BtnNo", "BtnCancel", "BtnBack", "BtnGiveUp", "BtnSkipAll", "Choice_CloseDialogue_"});
   RandomSource random(1);
   for (int i = 0; i < kTries && IsAPanelOpen(); ++i) {
     std::vector<Touchable> offered = Offered(close);
     if (offered.empty() || i % 8 == 7) offered = Touchables();
-    game.Tap(offered.empty() ? Vec2{} : offered[size_t(random.Below(offered.size()))].at);
+    game.Tap(offered.empty() ? kSky : offered[size_t(random.Below(offered.size()))].at);
     game.Run(0.2);
   }
   return !IsAPanelOpen();
