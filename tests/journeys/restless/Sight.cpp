@@ -64,8 +64,11 @@ bool IsAnythingTouchable() {
 
 bool IsAPanelOpen() {
   for (const CanvasEnum layer : {CanvasEnum::Normal, CanvasEnum::Top})
-    for (const Node* node : UIManager::CanvasOf(layer)->Children())
-      if (node->Active() && (node->name.starts_with("Pnl") || node->name.starts_with("Rec"))) return true;
+    for (const Node* node : UIManager::CanvasOf(layer)->Children()) {
+      // The guides' overlay stays open between guides, with nothing showing.
+      const bool shows = node->name == "PnlGuide" ? node->Find("MaskRoot")->Active() : node->Active();
+      if (shows && (node->name.starts_with("Pnl") || node->name.starts_with("Rec"))) return true;
+    }
   return false;
 }
 
