@@ -26,6 +26,12 @@ int CommittedRng::Range(int min, int maxExclusive) {
 
 float CommittedRng::Range(float min, float max) { return (max - min) * Value() + min; }
 
-uint64_t CommittedRng::NewSeed() { return std::bit_cast<uint64_t>(Crypto::RandomBytes<8>()); }
+static std::optional<uint64_t> nextTestSeed;
+
+void CommittedRng::SeedNewStreams(std::optional<uint64_t> seed) { nextTestSeed = seed; }
+
+uint64_t CommittedRng::NewSeed() {
+  return nextTestSeed ? (*nextTestSeed)++ : std::bit_cast<uint64_t>(Crypto::RandomBytes<8>());
+}
 
 }  // namespace sixfold

@@ -1,6 +1,7 @@
 // A random number generator that the player can't re-roll by reloading: each stream's state is part of the save.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/core/OrderedMap.h"
@@ -12,6 +13,8 @@ using RngStates = OrderedMap<std::string, uint64_t>;
 // A handle on one stream, from PlayerData::GetRng. All handles with the same key draw from one sequence.
 class CommittedRng {
  public:
+  // For tests that must repeat: new streams take their seeds from this one. Null: from the system again.
+  static void SeedNewStreams(std::optional<uint64_t> seed);
   CommittedRng(RngStates& states, std::string key) : states(&states), key(std::move(key)) {}
 
   uint64_t Next();

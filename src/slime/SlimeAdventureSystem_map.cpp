@@ -1,5 +1,6 @@
 // A run's map: a cone of random tiles that widens from the start and ends in a row of bosses.
 #include <algorithm>
+#include <climits>
 
 #include "collection/CodexSystem.h"
 #include "data/ConfigManager.h"
@@ -40,7 +41,7 @@ ExploreTileData BuildEnemyTile(int row, RandomSource& random, const SlimeAdventu
 ExploreMapData SlimeAdventureSystem::GenerateMap() {
   // A save may hold any level; the map must not grow without bounds.
   const int sizeLevel = std::min(Data().GetEnhanceLevel(SlimeEnhanceType::MapSize), kMaxEnhanceLevel);
-  RandomSource random;
+  RandomSource random(uint64_t(Random::Range(0, INT_MAX)));  // so that a seeded test gets the same map
   return BuildConeMap(kWidth, kBaseHeight + kRowsPerSizeLevel * sizeLevel, random, BuildEnemyPool(),
                       Data().GetEnhanceLevel(SlimeEnhanceType::ChestRate));
 }

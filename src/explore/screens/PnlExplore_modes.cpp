@@ -213,6 +213,7 @@ Task<> PnlExplore::DriveStep(int xOffset) {
 
 void PnlExplore::LeaveIdleRoute() {
   DataManager::GetExploreData().InvalidateIdle();
+  SaveManager::MarkDirty();
   UIManager::TellMe("已偏离挂机路线，挂机结束");
   RefreshIdleUI();
 }

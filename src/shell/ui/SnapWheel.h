@@ -12,9 +12,9 @@ class SnapWheel : public Component {
   void SetCount(int count);
   void SetSpacing(float spacing) { this->spacing = spacing; }  // from one cell's middle to the next one's
   float Spacing() const { return spacing; }
-  int Selected() const { return selectedIndex; }               // -1: none
-  float Position() const;                                      // 1.5: half-way from the second cell to the third
-  void SnapTo(int index, bool immediate = false);              // the index is clamped
+  int Selected() const { return selectedIndex; }   // -1: none
+  float Position() const;                          // 1.5: half-way from the second cell to the third
+  void SnapTo(int index, bool immediate = false);  // the index is clamped
   // Sizes the content for `count` cells, with margins that let the first and the last one reach the middle.
   void LayOut(int count, Vec2 cellSize);
   void Place(Node& cell, int index) const;  // after LayOut

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleSettings.h"
+#include "challenges/BountySystem.h"
+#include "data/CommittedRng.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -43,6 +45,8 @@ void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
 RestlessPlayer::RestlessPlayer(int seed, Coverage& coverage) : seed(seed), coverage(coverage) {
   Random::Seed(uint64_t(seed));
   Guid::Seed(~uint64_t(seed));  // unlike the seed that the saves were played with
+  BountySystem::Rng().Seed(uint64_t(seed));
+  CommittedRng::SeedNewStreams(uint64_t(seed));
   Settings::Set("cloud.host", "");
   if (origin != Origin::New && origin != Origin::Gifted) {
     const GameSave save = PlayedSave(origin == Origin::Early    ? Progress::Early
@@ -57,6 +61,7 @@ RestlessPlayer::~RestlessPlayer() {
   time.reset();
   game.reset();
   BattleSettings::SetAutoBattle(false);
+  CommittedRng::SeedNewStreams(std::nullopt);
   Settings::Reload();
 }
 

@@ -93,7 +93,7 @@ class RestlessPlayer {
   std::optional<TestTime> time;
   Ledger ledger;
   bool failed = false, wantsRestart = false, isGifted = false, comesFromTitle = true;
-  int presses = 0, starts = 0, battles = 0, allTowns = 0, highest = 0;
+  int presses = 0, lastTouchable = 0, starts = 0, battles = 0, allTowns = 0, highest = 0;
 
   std::map<std::string, std::vector<Ref<Node>>> controls;  // by path, as last seen
   int dawdling = 0;                                        // acts since the last progress
@@ -101,7 +101,7 @@ class RestlessPlayer {
   std::map<std::string, int> touched;                      // by path, ever
   int lastSwitch = -1, lastTown = -1;
   GridPos lastPos;
-  double sinceLook = 0, untouchable = 0, covered = 0;  // seconds
+  double sinceLook = 0, covered = 0;  // seconds
   int gold = 0, chaos = 0, chaosOffset = 0, goldRises = 0;
   std::pair<size_t, std::string> grown;  // the longest row of visits
   std::vector<TownSize> towns;           // at rest, since the program's start

@@ -14,7 +14,9 @@
 namespace sixfold {
 namespace {
 
-constexpr double kLongestWait = 60;  // seconds in which nothing can be touched
+constexpr double kLongestWait = 60;  // seconds for which a cover may stay
+// Ceremonies and stories have no control and poll for a tap anywhere. So many presses get through any of them.
+constexpr int kMostBlindPresses = 300;
 
 int CountNodes(const Node& node) {
   int all = 1;
@@ -66,9 +68,9 @@ void RestlessPlayer::Watch(double seconds) {
   const LoadingUI* loading = UIManager::GetLoadingUI();
   const Node* black = UIManager::CanvasOf(CanvasEnum::Top)->Find("ImgBlackFade");
   covered = (loading && loading->ActiveInTree()) || (black && black->Active()) ? covered + sinceLook : 0;
-  untouchable = IsAnythingTouchable() || !IsPlaying() ? 0 : untouchable + sinceLook;
+  if (IsAnythingTouchable() || !IsPlaying()) lastTouchable = presses;
   sinceLook = 0;
-  if (untouchable > kLongestWait) return Fail("nothing can be touched for long");
+  if (presses - lastTouchable > kMostBlindPresses) return Fail("nothing can be touched for long");
   if (covered > kLongestWait) return Fail("a cover stays");
   CountTown();
 }
