@@ -67,7 +67,10 @@ class SoundThread final : public SoundOutput {
   std::mutex mutex_;
   std::condition_variable_any changed_;
   std::deque<Order> orders_;
-  std::jthread thread_{[this](const std::stop_token& stop) { Run(stop); }};  // uses all the others
+  std::jthread thread_{[this](const std::stop_token& stop) {
+    Run(stop);
+    SDL_TLSCleanup();  // SDL frees its error buffer only for threads that it started
+  }};  // uses all the others
 };
 
 std::unique_ptr<SoundOutput>& Opened() {
