@@ -1,5 +1,6 @@
 #include "slime/SlimeShopSystem.h"
 
+#include "collection/CodexSystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
@@ -109,6 +110,7 @@ std::string SlimeShopSystem::TryPurchaseSlimeClone(std::string_view characterId)
     clone.SetAptitude(key, SlimeAdventureSystem::GetTotalAptitude(state, key));
   clone.SetSkills(SlimeAdventureSystem::BuildBattleSkillIds(state));
   clone.SetRank(RankSystem::GetMonsterEligibleRank(&clone));
+  CodexSystem::RecordMaxRank(clone.characterId, clone.rank);
   Data().AddPoints(-CloneCost);
   SaveManager::MarkDirty();
   return {};

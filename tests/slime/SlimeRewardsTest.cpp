@@ -163,6 +163,8 @@ TEST_F(SlimeRewards, ACloneHasTheSlimesAptitudeSkillsAndRank) {
   EXPECT_EQ(clone.GetAptitude(AttributeKey::Luck), Slimes::GetTotalAptitude(state, AttributeKey::Luck));
   EXPECT_THAT(clone.SkillIds(), testing::ElementsAre("RedSlimeBoil", "WolfBite"));
   EXPECT_EQ(clone.StoredRank(), Slimes::GetCertifiedRank(state));
+  ASSERT_GT(clone.Rank(), 0);
+  EXPECT_EQ(DataManager::GetPlayerData().GetCodexStat("RedSlime")->maxRank, clone.Rank());
   EXPECT_EQ(Data().Points(), 0);
 }
 
