@@ -214,5 +214,18 @@ TEST_F(PnlExploreTest, AnIdleRunWalksItsRoute) {
   EXPECT_FALSE(explore.mapData);
 }
 
+// No step follows that would save it.
+TEST_F(PnlExploreTest, AnIdleRunThatEndsAtAnObstacleStaysEnded) {
+  player.RecordIdleRoute("1", {0, 1, 0});
+  Enter(ExploreTileData::Create(ExploreTileType::Road));
+  explore.isIdleActive = explore.isIdlePaused = true;
+  panel->RefreshMap();
+  game.Frame();
+  game.Press("BtnRight");
+  ASSERT_FALSE(explore.IsIdleActive());
+  ASSERT_TRUE(SaveManager::Load());
+  EXPECT_FALSE(explore.IsIdleActive());
+}
+
 }  // namespace
 }  // namespace sixfold
