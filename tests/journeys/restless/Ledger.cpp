@@ -53,7 +53,8 @@ std::string Ledger::AuditCharacters() {
   std::unordered_set<std::string_view> chaosBeings;
   for (const auto& servant : DataManager::GetPlayerData().servants) {
     const bool isChaos = servant->race == Race::Chaos;
-    if (!now.emplace(servant->uid, isChaos).second || (isChaos && !chaosBeings.insert(servant->characterId).second))
+    const bool isProtected = isChaos || (servant->race == Race::Human && !servant->dead);
+    if (!now.emplace(servant->uid, isProtected).second || (isChaos && !chaosBeings.insert(servant->characterId).second))
       return servant->characterId + " is there twice";
   }
   return characters.Update(std::move(now), IsOpen("PnlFusion") || IsOpen("PnlTomb"));

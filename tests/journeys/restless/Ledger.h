@@ -14,7 +14,7 @@ class Ledger {
  private:
   // Things of one kind, from audit to audit.
   struct Stock {
-    using Owned = std::unordered_map<std::string, bool>;  // by uid: whether the player protects it
+    using Owned = std::unordered_map<std::string, bool>;  // by uid: whether it may not be spent
     std::string Update(Owned now, bool maySpend);
     Owned owned;
     std::unordered_set<std::string> spent;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "challenges/BountySystem.h"
 #include "data/CommittedRng.h"
@@ -18,7 +19,9 @@
 #include "explore/ExploreData.h"
 #include "roster/RankSystem.h"
 #include "shell/GameManager.h"
+#include "slime/SlimeAdventureSystem.h"
 #include "support/SaveWatch.h"
+#include "town/StorySystem.h"
 
 namespace sixfold {
 namespace {
@@ -49,9 +52,10 @@ RestlessPlayer::RestlessPlayer(int seed, Coverage& coverage) : seed(seed), cover
   CommittedRng::SeedNewStreams(uint64_t(seed));
   Settings::Set("cloud.host", "");
   if (origin != Origin::New && origin != Origin::Gifted) {
-    const GameSave save = PlayedSave(origin == Origin::Early    ? Progress::Early
-                                     : origin == Origin::Middle ? Progress::Middle
-                                                                : Progress::Late);
+    GameSave save = PlayedSave(origin == Origin::Early    ? Progress::Early
+                               : origin == Origin::Middle ? Progress::Middle
+                                                          : Progress::Late);
+    Rewind(save);
     WriteSave(hasSavings ? WithSavings(save) : save);
   }
   Start();
@@ -81,8 +85,22 @@ void RestlessPlayer::Play(int wanted) {
 }
 
 std::string RestlessPlayer::Summary() const {
-  return Format("seed {0}: {1} presses, {2} starts, {3} towns, {4} battles, level {5}; town {6}", seed, presses, starts,
-                allTowns, battles, highest, grown.second);
+  std::string fights;
+  for (const std::string& kind : endedFights) fights += " " + kind;
+  return Format("seed {0}: {1} presses, {2} starts, {3} towns, {4} battles, level {5}; town {6}; fought{7}", seed,
+                presses, starts, allTowns, battles, highest, grown.second, fights);
+}
+
+// The simulated player has seen the stories and climbed each ladder until it lost. This leaves something to do.
+void RestlessPlayer::Rewind(GameSave& save) {
+  PlayerSave& player = save.player;
+  for (int* stage :
+       {&player.arenaHumanCleared, &player.arenaMonsterCleared, &player.arenaTowerCleared, &player.arenaChaosCleared})
+    *stage = Roll(*stage + 1);
+  for (int& tier : save.slimeAdventure.trialClearedTier) tier -= Roll(tier + 2);
+  if (Roll(2)) player.bountySlots.clear();
+  for (const auto story : {StorySystem::kStory8Mark, StorySystem::kStory20Mark})
+    if (Roll(6) == 0) std::erase(player.completedGuides, story);
 }
 
 void RestlessPlayer::Start() {
@@ -93,7 +111,7 @@ void RestlessPlayer::Start() {
   time->SetOnline(isOnline);
   towns.clear();
   controls.clear();
-  lastSwitch = -1;
+  lastSwitch = lastRound = -1;
   Wait(0.5);
 }
 
@@ -102,9 +120,12 @@ void RestlessPlayer::Restart() {
   CheckGrowth();
   const bool dies = Roll(3) > 0;
   Note(dies ? "dies in " + Scene() : "quits in " + Scene());
-  // A lost boss fight is saved after the coaching, and a slime's level-up after its last card. Until then a restart
-  // goes back to the start of the battle.
-  const bool holdsSave = (Scene() == "Battle" && game->Find("TxtBubble")) || game->Find("PnlSlimeLevelUp");
+  // A lost boss fight is saved after the coaching, and a slime's win or event after its last card. Until then a restart
+  // goes back to before it.
+  const BattleScene* battle = BattleScene::Current();
+  const SlimeRunState* run = SlimeAdventureSystem::LiveRun();
+  const bool isCoached = battle && battle->IsBossBattle() && !battle->IsFighting() && game->Find("TxtBubble");
+  const bool holdsSave = isCoached || (run && run->HoldsSave && IsAPanelOpen());
   const bool compares = !holdsSave && IsPlaying() && GameManager::GetCurScene() &&
                         GameManager::GetCurScene()->IsInitOver() && !DataManager::GetExploreData().IsPrologueActive();
   const GameSave before = Records();

@@ -12,6 +12,7 @@
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "journeys/restless/Ledger.h"
+#include "journeys/restless/Routes.h"
 #include "journeys/restless/Sight.h"
 #include "support/PlayedSave.h"
 #include "support/TestGame.h"
@@ -39,6 +40,7 @@ class RestlessPlayer {
   enum class Origin { Late, New, Early, Middle, LateAgain, Gifted, Count };
 
   // --- The program
+  void Rewind(GameSave& save);
   void Start();
   void Restart();
   void Gift();
@@ -50,9 +52,11 @@ class RestlessPlayer {
   int Roll(int sides) { return random.Range(0, sides); }
   void Act();
   void Fidget();
-  void FollowRoute();
+  void Follow(const Route& route);
+  void SitBack();
   Vec2 Anywhere();
   void Tap(Vec2 at, int times = 1);
+  void TapAnywhere();
   void TapControl(int times);
   void HoldControl();
   void Drag(Vec2 from, Vec2 to);
@@ -63,6 +67,7 @@ class RestlessPlayer {
   int Wish(const std::string& path);
   std::string WhatLeadsOn();
   bool IsInEarnest() const;
+  bool MayBeStuck() const;
 
   // --- Checks
   void Wait(double seconds);
@@ -98,11 +103,15 @@ class RestlessPlayer {
   std::map<std::string, std::vector<Ref<Node>>> controls;  // by path, as last seen
   int dawdling = 0;                                        // acts since the last progress
   std::map<std::string, int> tried;                        // by path, since then
-  std::map<std::string, int> touched;                      // by path, ever
-  int lastSwitch = -1, lastTown = -1;
+  std::set<std::string> met;           // the paths of the controls seen since then, or since the town square
+  int sinceNews = 0;                   // acts since a control that was not among them, or a new round
+  std::map<std::string, int> touched;  // by path, ever
+  int lastSwitch = -1, lastTown = -1, lastRound = -1;
   GridPos lastPos;
-  double sinceLook = 0, covered = 0;  // seconds
-  int gold = 0, chaos = 0, chaosOffset = 0, goldRises = 0;
+  double sinceLook = 0, covered = 0, stalled = 0;  // seconds
+  int gold = 0, chaosOffset = 0, goldRises = 0;
+  bool isArenaPaid = false;
+  std::set<std::string> endedFights;     // their kinds
   std::pair<size_t, std::string> grown;  // the longest row of visits
   std::vector<TownSize> towns;           // at rest, since the program's start
   std::deque<std::string> history;

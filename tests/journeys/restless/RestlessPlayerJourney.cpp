@@ -3,8 +3,9 @@
 //   ./test journeys '*RestlessPlayer*'       a few seconds, the same seeds each time
 //   SIXFOLD_SEEDS=100-160 SIXFOLD_PRESSES=4000 ./test journeys '*RestlessPlayer*'       a long run
 //
-// A long run prints the panels that the players have seen so far. A failure names the seed and the last touches; the
-// same seed repeats it. With SIXFOLD_PICTURES a picture of that moment is kept.
+// A long run prints the kinds of fight that a player ended, and the panels that the players have seen so far. A failure
+// names the seed and the last touches; the same seed repeats it. With SIXFOLD_PICTURES a picture of that moment is
+// kept.
 #include <gtest/gtest.h>
 
 #include "data/DataManager.h"

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 #include <malloc.h>
 
+#include "battle/BattleScene.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
+#include "data/configs/ArenaConfig.h"
 #include "engine/core/Log.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelStarRewards.h"
@@ -14,8 +17,9 @@
 namespace sixfold {
 namespace {
 
-constexpr double kLongestWait = 60;  // seconds for which a cover may stay
-// Ceremonies and stories have no control and poll for a tap anywhere. So many presses get through any of them.
+constexpr double kLongestWait = 60;  // seconds for which a cover may stay, or a round may last by itself
+// Dialogues, ceremonies and stories have no control and poll for a tap anywhere. So many presses get through any of
+// them.
 constexpr int kMostBlindPresses = 300;
 
 int CountNodes(const Node& node) {
@@ -26,11 +30,35 @@ int CountNodes(const Node& node) {
 
 int EarnedChaos() {
   int all = 0;
-  for (int level = 0; level <= DataManager::GetPlayerData().HighestClearedLevel() + 1; ++level)
-    for (const std::string& id : {ToText(level), ToText(level) + "N"})
-      all += LevelStarRewards::TotalChaos(DataManager::GetPlayerData().GetLevelStarMask(id));
+  for (const auto& [levelId, stars] : DataManager::GetPlayerData().levelStars)
+    all += LevelStarRewards::TotalChaos(stars);
   return all;
 }
+
+const char* NameOf(const BattleKind& kind) {
+  const std::pair<bool, const char*> names[] = {{kind.isChallenge, "bounty"},
+                                                {kind.isArena, "arena"},
+                                                {kind.isLord, "lord"},
+                                                {kind.isTrial, "trial"},
+                                                {kind.isPrologue, "prologue"},
+                                                {kind.isStory, "story"},
+                                                {kind.isSlimeTrial, "slime-trial"},
+                                                {kind.isSlimeShowdown, "showdown"},
+                                                {kind.isSlimeAdventure, "slime-run"},
+                                                {kind.isBoss, "boss"},
+                                                {true, "pack"}};
+  return std::ranges::find(names, true, &std::pair<bool, const char*>::first)->second;
+}
+
+// A fight that hangs still has its button for retreating, so the player would not be stuck in it.
+bool IsFightRunningAlone() {
+  const BattleScene* battle = BattleScene::Current();
+  return battle && battle->IsFighting() && !IsAPanelOpen() &&
+         std::ranges::none_of(std::array{"CelInstruction", "Indicator", "BtnCancel"}, IsShown);
+}
+
+// The title has loaded a save, and its cloud panel has deleted it since. A new one may already be in its place.
+bool HasClearedSave() { return SaveManager::LoadedSceneId().empty(); }
 
 }  // namespace
 
@@ -62,16 +90,18 @@ void RestlessPlayer::Watch(double seconds) {
     WatchRewards();
   } else {
     comesFromTitle = true;
-    if (!SaveManager::HasSave()) ledger = {};  // the title can clear the save
+    if (HasClearedSave()) ledger = {};
   }
   if ((sinceLook += seconds) < 1) return;
   const LoadingUI* loading = UIManager::GetLoadingUI();
   const Node* black = UIManager::CanvasOf(CanvasEnum::Top)->Find("ImgBlackFade");
   covered = (loading && loading->ActiveInTree()) || (black && black->Active()) ? covered + sinceLook : 0;
+  stalled = IsFightRunningAlone() ? stalled + sinceLook : 0;
   if (IsAnythingTouchable() || !IsPlaying()) lastTouchable = presses;
   sinceLook = 0;
   if (presses - lastTouchable > kMostBlindPresses) return Fail("nothing can be touched for long");
   if (covered > kLongestWait) return Fail("a cover stays");
+  if (stalled > kLongestWait) return Fail("the fight stands still");
   CountTown();
 }
 
@@ -81,7 +111,13 @@ void RestlessPlayer::WatchProgress() {
   const bool hasStepped = Scene() == "Explore" && explore.mapData &&
                           std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos();
   if (isNewScene && Scene() == "Battle") ++battles;
-  if (isNewScene || hasStepped) dawdling = 0, tried.clear(), goldRises = 0;
+  if (isNewScene || hasStepped)
+    dawdling = sinceNews = 0, tried.clear(), met.clear(), goldRises = 0, isArenaPaid = false;
+  const BattleScene* battle = BattleScene::Current();
+  const int round = battle && battle->IsFighting() ? battle->GetBattleController()->RoundCount() : -1;
+  if (std::exchange(lastRound, round) == round) return;
+  sinceNews = 0, stalled = 0;
+  if (battle && round < 0) endedFights.insert(NameOf(battle->Kind()));
 }
 
 // A battle and a tile pay once, a level's stars too.
@@ -90,17 +126,23 @@ void RestlessPlayer::WatchRewards() {
   highest = player.HighestClearedLevel();
   if (std::exchange(gold, player.Gold()) < player.Gold() && Scene() != "Town" && ++goldRises > 1)
     return Fail("gold came twice");
-  if (std::exchange(chaos, player.ChaosCrystal()) == player.ChaosCrystal()) return;
   // The town's shops, summons and gifts change the balance too, and so do the tiles of a slime run.
-  if (Scene() == "Town" || DataManager::GetExploreData().IsSlimeAdventureActive()) chaosOffset = chaos - EarnedChaos();
-  if (player.ChaosCrystal() - EarnedChaos() != chaosOffset)
-    Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, chaosOffset + EarnedChaos()));
+  if (Scene() == "Town" || DataManager::GetExploreData().IsSlimeAdventureActive()) return Recount();
+  const int chaos = player.ChaosCrystal(), expected = chaosOffset + EarnedChaos();
+  if (chaos == expected) return;
+  const BattleScene* battle = BattleScene::Current();
+  const bool isPrize =
+      battle && battle->Kind().isArena && chaos - expected == ConfigManager::GetArenaConfig()->chaosCrystalPerWin;
+  if (!isPrize || std::exchange(isArenaPaid, true))
+    return Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, expected));
+  endedFights.insert("arena-won");
+  Recount();
 }
 
 void RestlessPlayer::Recount() {
   const PlayerData& player = DataManager::GetPlayerData();
-  gold = player.Gold(), chaos = player.ChaosCrystal();
-  chaosOffset = chaos - EarnedChaos();
+  gold = player.Gold();
+  chaosOffset = player.ChaosCrystal() - EarnedChaos();
 }
 
 // After every act.

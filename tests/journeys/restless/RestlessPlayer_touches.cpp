@@ -1,8 +1,9 @@
+#include "battle/BattleScene.h"
+#include "battle/BattleSettings.h"
 #include "data/DataManager.h"
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
 #include "journeys/restless/RestlessPlayer.h"
-#include "journeys/restless/Routes.h"
 
 namespace sixfold {
 namespace {
@@ -22,23 +23,32 @@ constexpr int kPatience = 60;  // where less is offered, the player rather waits
 
 constexpr int kLongestDawdling = 300;  // acts without a step or another scene, before the player tries in earnest
 constexpr int kLongestTry = 1000;      // and gives up
+constexpr int kLongestSameness = 20;   // acts without anything new
 
 }  // namespace
 
 bool RestlessPlayer::IsInEarnest() const { return dawdling > kLongestDawdling; }
 
+// Then the player doesn't end the program: a restart would lead out of a screen that has no way out.
+bool RestlessPlayer::MayBeStuck() const { return sinceNews > kLongestSameness || IsInEarnest(); }
+
 void RestlessPlayer::Act() {
-  if (game->GetEngine().Quitting() || (isHasty && !IsInEarnest() && Roll(40) == 0)) return void(wantsRestart = true);
+  if (game->GetEngine().Quitting() || (isHasty && !MayBeStuck() && Roll(30) == 0)) return void(wantsRestart = true);
   if (++dawdling > kLongestDawdling + kLongestTry) return Fail("nothing leads on from here");
   constexpr int kPauses[] = {0, 1, 1, 2, 3, 5, 10, 20, 40, 90};  // sixtieths of a second
   const bool isInTheSquare = Scene() == "Town" && !IsAPanelOpen();
+  ++sinceNews;
+  if (isInTheSquare) met.clear();
   if (IsInEarnest()) {
     TapControl(1);
     Wait(0.7);
   } else if (isInTheSquare && origin == Origin::Gifted && !isGifted && Roll(3) == 0) {
     Gift();
   } else if (isInTheSquare && isHomebody && Roll(8) == 0) {
-    FollowRoute();
+    if (const Route& route = Routes()[size_t(Roll(int(Routes().size())))]; route.StaysInTown()) Follow(route);
+  } else if (isInTheSquare && Roll(25) == 0) {
+    Follow(RoutesToFights()[size_t(Roll(int(RoutesToFights().size())))]);
+    if (Roll(2)) SitBack();
   } else {
     Fidget();
     Wait(kPauses[Roll(std::size(kPauses))] / 60.0);
@@ -49,7 +59,7 @@ void RestlessPlayer::Act() {
 void RestlessPlayer::Fidget() {
   const int kind = Roll(400);
   if (kind < 2) {
-    wantsRestart = seed % 4 || Roll(10) == 0;  // who stays longer sees more of the town
+    wantsRestart = !MayBeStuck() && (seed % 4 || Roll(10) == 0);  // who stays longer sees more of the town
   } else if (kind < 4) {
     Note("hides the window");
     World::Get().NotifyPause(true);
@@ -65,8 +75,7 @@ void RestlessPlayer::Fidget() {
   } else if (kind < 200 && InputField::Current()) {
     Type();
   } else if (kind < 50) {
-    Note("taps anywhere");
-    Tap(Anywhere());
+    TapAnywhere();
   } else if (kind < 70) {
     const std::optional<Touchable> control = Roll(2) ? Choose() : std::nullopt;
     const Vec2 from = control ? control->at : Anywhere();
@@ -79,13 +88,22 @@ void RestlessPlayer::Fidget() {
 }
 
 // Chance alone seldom gets to the panels that lie deep.
-void RestlessPlayer::FollowRoute() {
-  const Route& route = Routes()[size_t(Roll(int(Routes().size())))];
-  if (!route.StaysInTown()) return;
+void RestlessPlayer::Follow(const Route& route) {
   Note("follows the route " + route.name);
   const auto look = [&] { Watch(0), Audit(); };
   for (const Step& step : route.steps)
-    if (failed || !Take(*game, step, look, 2)) break;
+    if (failed || !Take(*game, step, look, game->Find("TxtBubble") ? 10 : 3)) break;  // a first visit is explained
+}
+
+// Chance alone seldom fights a challenge to its end.
+void RestlessPlayer::SitBack() {
+  constexpr int kLongestWatch = 60;  // seconds
+  const auto isFighting = [] { return BattleScene::Current() && BattleScene::Current()->IsFighting(); };
+  if (Scene() != "Battle") return;
+  Note("sits back");
+  Wait(2);
+  if (!BattleSettings::IsAutoBattle()) Take(*game, "BtnAuto", [] {}, 1);
+  for (int i = 0; i < 2 * kLongestWatch && !failed && isFighting() && BattleSettings::IsAutoBattle(); ++i) Wait(0.5);
 }
 
 Vec2 RestlessPlayer::Anywhere() {
@@ -103,8 +121,14 @@ void RestlessPlayer::Tap(Vec2 at, int times) {
   Frames(1);
 }
 
+void RestlessPlayer::TapAnywhere() {
+  Note("taps anywhere");
+  Tap(Anywhere());
+}
+
 void RestlessPlayer::TapControl(int times) {
   const std::optional<Touchable> target = Choose();
+  if (!target && IsInEarnest()) return TapAnywhere();  // dialogues and ceremonies have no control
   if (!target) return Wait(0.2);
   Note((times > 1 ? "taps often " : "taps ") + target->node->Path());
   Tap(target->at, times);
@@ -186,6 +210,8 @@ std::optional<Touchable> RestlessPlayer::Choose() {
     return known;
   controls.clear();
   for (const Touchable& touchable : Touchables()) controls[touchable.node->Path()].push_back(touchable.node);
+  for (const auto& [path, alike] : controls)
+    if (met.insert(path).second) sinceNews = 0;
   return ChooseAmongControls();
 }
 

@@ -97,6 +97,22 @@ std::span<const Route> Routes() {
   return routes;
 }
 
+std::span<const Route> RoutesToFights() {
+  static const Step fight = Rummage({"BtnChallenge", "PnlFormation/Window/BtnClose", "BtnYes"}, "PnlBattle");
+  static const Route routes[] = {
+      {"Lord", {}, {"BtnChallenge", fight}},
+      {"Tower", {}, {"BtnChallenge", "BtnNext", fight}},
+      {"HumanArena", {}, {"BtnChallenge", "BtnNext", "BtnNext", fight}},
+      {"MonsterArena", {}, {"BtnChallenge", "BtnNext", "BtnNext", "BtnNext", fight}},
+      {"ChaosArena", {}, {"BtnChallenge", "BtnNext", "BtnNext", "BtnNext", "BtnNext", fight}},
+      {"Bounty", {}, {"BtnTavern", "Choice_OpenBounty_", Rummage({"BtnAction", "BtnFight"}, "PnlBattle")}},
+      {"Trial", {}, {"BtnTrial", Rummage({"BtnEnter", "PnlFormation/Window/BtnClose", "BtnYes"}, "PnlBattle")}},
+      {"SlimeTrial", {}, {"BtnSlimeAdventure", "ModuleGrid/BtnTrial", fight}},
+      {"SlimeShowdown", {}, {"BtnSlimeAdventure", "BtnShowdown", fight}},
+  };
+  return routes;
+}
+
 bool Route::StaysInTown() const {
   const auto leaves = [](const Step& step) {
     return step.kind == Step::Kind::Play || step.controls.front() == "BtnGo";

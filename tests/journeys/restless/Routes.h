@@ -35,6 +35,7 @@ struct Route {
   bool StaysInTown() const;
 };
 std::span<const Route> Routes();
+std::span<const Route> RoutesToFights();  // from the town into each kind of challenge
 
 // Takes a step by real presses, and calls `look` between them. Returns false if the step isn't possible.
 bool Take(TestGame& game, const Step& step, const std::function<void()>& look, double patience = 60);

@@ -58,7 +58,6 @@ std::vector<Touchable> Touchables(const std::function<bool(const Node&)>& isWant
 }
 
 bool IsAnythingTouchable() {
-  if (IsShown("PnlDialogue") || IsShown("TxtBubble")) return true;  // they poll for a tap anywhere
   return AnyActive(World::Get().Tops(), [](Node& node) { return WhereToTouch(node).has_value(); });
 }
 
