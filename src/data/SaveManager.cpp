@@ -14,6 +14,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/SideThread.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
@@ -117,16 +118,45 @@ void RewriteEncrypted(const std::string& json) {
   }
 }
 
+GameSave CopyRecords(std::string scene) {
+  SlimeAdventureSystem::SyncRunFromLiveState();
+  GameSave save;
+  save.version = SaveManager::kSaveVersion;
+  save.sceneId = std::move(scene);
+  save.player = DataManager::GetPlayerData().ToSnapshot();
+  save.explore = DataManager::GetExploreData().ToSnapshot();
+  save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
+  return save;
+}
+
 }  // namespace
 
-SaveManager::SaveManager() = default;
+struct SaveManager::Writer {
+  void Write(const GameSave& save) {
+    text.clear();
+    JsonWriter json(text);
+    WriteValue(json, save);
+    SaveFile::Write(SaveCrypto::Encrypt(text));
+  }
+
+  std::string text;           // the JSON buffer, reused to avoid allocating
+  std::string sceneOverride;  // of the write in progress, for the retry if that fails
+  std::future<void> done;
+  SideThread thread;
+};
+
+SaveManager::SaveManager() : writer(std::make_unique<Writer>()) {}
 SaveManager::~SaveManager() = default;
 
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
   Preferences::SetReadOnly(!OwnsFiles());
   if (!OwnsFiles()) Tell("游戏已在运行\n本窗口的进度不会保存");
+  // A large save takes as long as drawing a new panel, so the two run side by side. The frame ends when both are done.
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
+    if (SaveManager* manager = self.Get()) manager->BeginWrite();
+  });
+  World::Get().AddStep(FrameStep::Draw, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
   });
 }
@@ -172,25 +202,48 @@ void SaveManager::ReleaseResumeScene() {
 // --- Writing
 
 void SaveManager::EndFrame() {
-  FlushIfDirty();
+  FinishWrite();
   CloudSaveService::TickAutoBackup();
   if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !IsLoadingShown())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
 }
 
-void SaveManager::FlushIfDirty() {
+void SaveManager::BeginWrite() {
   // The prologue's borrowed party is never saved. A mark from before it waits until it is over.
   if (!dirty || DataManager::GetExploreData().isPrologueActive) return;
   if (const SlimeRunState* run = SlimeAdventureSystem::LiveRun(); run && run->HoldsSave) return;
   dirty = false;
-  const bool knownToFail = failed;
-  const Written written = WriteSave();
-  if (written != Written::Skipped) failed = written == Written::Failed;
-  if (written == Written::Failed) {
-    if (!knownToFail) Tell("存档失败，请检查存储空间\n稍后会自动重试");
-    return;
+  if (!OwnsFiles()) return;
+  writer->sceneOverride = std::exchange(sceneIdOverride, {});
+  try {
+    std::string scene = SceneToStore(writer->sceneOverride);
+    if (scene == kTitle) return;
+    writer->done = writer->thread.Run([this, save = CopyRecords(std::move(scene))] { writer->Write(save); });
+  } catch (const std::exception& error) {
+    ReportFailedWrite(error);
   }
+}
+
+void SaveManager::FinishWrite() {
+  if (!writer->done.valid()) return;
+  try {
+    writer->done.get();
+  } catch (const std::exception& error) {
+    return ReportFailedWrite(error);
+  }
+  failed = false;
   if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();
+}
+
+void SaveManager::ReportFailedWrite(const std::exception& error) {
+  Log::Error(Format("存档失败: {0}", error.what()));
+  if (sceneIdOverride.empty()) sceneIdOverride = writer->sceneOverride;
+  if (!std::exchange(failed, true)) Tell("存档失败，请检查存储空间\n稍后会自动重试");
+}
+
+void SaveManager::FlushIfDirty() {
+  BeginWrite();
+  FinishWrite();
 }
 
 void SaveManager::FlushLast() {
@@ -211,32 +264,6 @@ std::string SaveManager::SceneToStore(const std::string& override) const {
   std::string scene = !resumeScene.empty() ? resumeScene : override.empty() ? World::Get().ActiveScene() : override;
   // The ticket is paid, so a restart fights the battle, even if its scene had not loaded yet.
   return scene != kTitle && PendingChallenge::IsAny() ? "Battle" : scene;
-}
-
-SaveManager::Written SaveManager::WriteSave() {
-  if (!OwnsFiles()) return Written::Skipped;
-  const std::string override = std::exchange(sceneIdOverride, {});
-  try {
-    ExploreData& explore = DataManager::GetExploreData();
-    GameSave save;
-    save.version = kSaveVersion;
-    save.sceneId = SceneToStore(override);
-    if (save.sceneId == kTitle) return Written::Skipped;
-
-    SlimeAdventureSystem::SyncRunFromLiveState();
-    save.player = DataManager::GetPlayerData().ToSnapshot();
-    save.explore = explore.ToSnapshot();
-    save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
-    text.clear();
-    JsonWriter writer(text);
-    WriteValue(writer, save);
-    SaveFile::Write(SaveCrypto::Encrypt(text));
-    return Written::Yes;
-  } catch (const std::exception& error) {
-    Log::Error(Format("存档失败: {0}", error.what()));
-    if (sceneIdOverride.empty()) sceneIdOverride = override;
-    return Written::Failed;
-  }
 }
 
 // What waits to be written belongs to a game that is no longer the saved one.

@@ -3,6 +3,7 @@
 // "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A second copy of
 // the program on the same data folder reads the save and writes nothing.
 #pragma once
+#include <exception>
 #include <memory>
 #include <optional>
 #include <string>
@@ -51,23 +52,25 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   void OnQuit() override;
 
  private:
-  enum class Written { Yes, Skipped, Failed };
   void EndFrame();
+  void BeginWrite();   // if one is due: copies the records, and writes the copy on another thread
+  void FinishWrite();  // waits for it, and reports a failure
+  void ReportFailedWrite(const std::exception& error);
   void FlushIfDirty();
   void FlushLast();  // also retries a failed write
-  Written WriteSave();
   void Forget();
   void Tell(std::string text);
   bool OwnsFiles() const;
   std::string SceneToStore(const std::string& override) const;
 
+  struct Writer;
+  std::unique_ptr<Writer> writer;
   std::unique_ptr<InstanceLock> lock;
   bool dirty = false;
   bool failed = false;  // the last write failed; it is retried with the next change
   bool pendingCloudUpload = false;
   std::string sceneIdOverride, resumeScene;
   std::string notice;  // shown to the player as soon as a scene can show it
-  std::string text;    // the JSON buffer, reused to avoid allocating
 };
 
 }  // namespace sixfold
