@@ -1,6 +1,7 @@
 #include "shell/GameManager.h"
 
 #include "data/SaveManager.h"
+#include "shell/ResourceManager.h"
 #include "shell/StoreSdkBootstrap.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LoadingUI.h"
@@ -61,10 +62,13 @@ void GameManager::OnSceneLoaded() {
 // A newer switch lets an older load activate at once and leaves the loading screen to itself.
 Routine GameManager::WaitForScene(std::shared_ptr<SceneLoad> load, int generation, bool behindLoading) {
   if (behindLoading) {
+    constexpr int kFramesBeforePreloading = 2;  // the loading screen's own pictures come first
+    int frames = 0;
     while (generation == switchGeneration) {
       const LoadingUI* loading = UIManager::GetLoadingUI();
       if ((!loading || loading->HasCompletedOneLoop()) && load->Progress() >= 0.9f) break;
       co_await NextFrame();
+      if (++frames > kFramesBeforePreloading) ResourceManager::PreloadSomeTemplates();
     }
   } else {
     while (load->Progress() < 0.9f) co_await NextFrame();

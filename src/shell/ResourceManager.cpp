@@ -20,6 +20,15 @@ bool LoadByKind(const std::string& address) {
 
 void ResourceManager::PreloadResources() { AddressableLoader::LoadAll("Preload"); }
 
+void ResourceManager::PreloadSomeTemplates() {
+  constexpr int kAtOnce = 5;  // about 4 ms; the first loading screen has time for nearly all
+  static std::vector<std::string> left = Assets::List("Assets/Prefabs", ".prefab");
+  for (int i = 0; i < kAtOnce && !left.empty(); ++i) {
+    Assets::Load<Template>(left.back());
+    left.pop_back();
+  }
+}
+
 void AddressableLoader::LoadAll(const std::string& label, std::function<void()> onComplete) {
   bool complete = true;
   for (const std::string& address : Assets::Labelled(label)) complete &= LoadByKind(address);

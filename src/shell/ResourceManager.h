@@ -19,6 +19,8 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
   static Task<Ref<Node>> SpawnObject(std::string path) { co_return Spawn(path); }
   static Node* Spawn(const std::string& path) { return Instantiate(Assets::Load<Template>(path)); }
   static void PreloadResources();
+  // Loads the next few of all templates, so that no panel has to when it opens. Call it in frames with time to spare.
+  static void PreloadSomeTemplates();
 };
 
 // Loads everything that carries a label ahead of its first use.

@@ -30,10 +30,10 @@ bool Inside(const std::string& address) {
 }
 
 std::optional<std::string> ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) return {};
-  std::string text((std::istreambuf_iterator<char>(file)), {});
-  return file.bad() ? std::nullopt : std::optional(std::move(text));
+  std::string text(size_t(std::max<std::streamoff>(file.tellg(), 0)), 0);
+  return file.seekg(0).read(text.data(), std::ssize(text)) ? std::optional(std::move(text)) : std::nullopt;
 }
 
 }  // namespace

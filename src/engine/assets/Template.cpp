@@ -41,6 +41,14 @@ Json* FindNode(Json& node, std::string_view path) {
   return nullptr;
 }
 
+// The same few kit pieces are nested in every panel, so each file is parsed once. Null if it is missing.
+const Json* ReadNested(const std::string& address) {
+  static auto* parsed = new std::unordered_map<std::string, Json>;
+  if (const auto known = parsed->find(address); known != parsed->end()) return &known->second;
+  const auto text = Assets::ReadText(address);  // no asset: it may be a template, too
+  return text ? &parsed->emplace(address, Json::parse(*text, nullptr, true, true)).first->second : nullptr;
+}
+
 struct Anchors {
   std::string_view name;
   std::array<float, 4> at;
@@ -86,11 +94,11 @@ class Builder {
     Json result = Json::object();
     if (node.contains("template")) {
       const std::string address = node["template"].get<std::string>();
-      const auto text = depth > 20 ? std::nullopt : Assets::ReadText(address);  // no asset: it may be a template, too
-      if (!text) {
+      const Json* nested = depth > 20 ? nullptr : ReadNested(address);
+      if (!nested) {
         Problem("the nested template " + address + " is missing");
       } else {
-        result = Resolve(Json::parse(*text, nullptr, true, true), depth + 1);
+        result = Resolve(*nested, depth + 1);
         result["nested"] = true;
       }
       Json own = node;
