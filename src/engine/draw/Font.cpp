@@ -34,6 +34,12 @@ constexpr size_t kBlockBytes = 256 << 10, kMostBlocks = 48;
 
 int FaceOf(FontFamily family, bool bold) { return int(family) * 2 + int(bold); }
 
+// A page fault for each new glyph costs as much as drawing it, so a thread touches all pages in advance.
+void TouchPages(const volatile char* bytes, size_t size) {
+  constexpr size_t kPage = 4 << 10;
+  for (size_t at = 0; at < size; at += kPage) (void)bytes[at];
+}
+
 }  // namespace
 
 FontStore& FontStore::Get() {
@@ -57,7 +63,7 @@ FontStore::Face& FontStore::Open(int number) {
   return face;
 }
 
-// Mapped, not read: of the 20 MB only the pages of glyphs in use ever come into memory.
+// Mapped, not read: the first text does not wait for all 20 MB. The mapping stays for the whole run.
 bool FontStore::OpenFile(Face& face, const std::string& path, const char* family) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return false;
@@ -81,6 +87,7 @@ bool FontStore::OpenFile(Face& face, const std::string& path, const char* family
     munmap(bytes, size_t(about.st_size));
     return false;
   }
+  readAhead_.Run([bytes, size = size_t(about.st_size)] { TouchPages(static_cast<char*>(bytes), size); });
   face.lineHeight = float(face.body->height) / float(face.body->units_per_EM);
   return true;
 }

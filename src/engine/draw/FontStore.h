@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/draw/Font.h"
+#include "engine/platform/SideThread.h"
 
 typedef struct FT_LibraryRec_* FT_Library;
 typedef struct FT_FaceRec_* FT_Face;
@@ -74,6 +75,7 @@ class FontStore {
   std::vector<std::unique_ptr<uint8_t[]>> blocks_;
   size_t used_ = 0;  // of the last block
   uint32_t generation_ = 1;
+  SideThread readAhead_;
 };
 
 }  // namespace sixfold::raster

@@ -11,9 +11,12 @@ namespace sixfold {
 namespace {
 
 constexpr int kBandHeight = 40;
-constexpr int kMostThreads = 4;  // a frame is short: more threads cost more to wake than they save
+// In a usual frame, more threads cost more to wake than they save. Loading pictures is rare, and takes much longer.
+constexpr int kMostThreads = 4, kMostLoaders = 8;
 
-int HelpfulThreads() { return std::clamp(int(std::thread::hardware_concurrency()), 1, kMostThreads); }
+int ThreadCount(int chosen, int most) {
+  return chosen > 0 ? chosen : std::clamp(int(std::thread::hardware_concurrency()), 1, most);
+}
 
 }  // namespace
 
@@ -50,7 +53,8 @@ struct Painter::Body : Recorder {
   uint32_t lastFontGeneration = 0;
 };
 
-Painter::Painter(int threads) : body_(std::make_unique<Body>(threads > 0 ? threads : HelpfulThreads())) {}
+Painter::Painter(int threads)
+    : body_(std::make_unique<Body>(ThreadCount(threads, kMostThreads), ThreadCount(threads, kMostLoaders))) {}
 Painter::~Painter() = default;
 
 void Painter::Begin(Bitmap& target, const Transform2D& canvasToPixels) {
@@ -66,7 +70,7 @@ void Painter::Begin(GraphicsDevice& target, const Transform2D& canvasToPixels) {
 bool Painter::End(bool targetShowsLastFrame) {
   Body& body = *body_;
   while (body.clips.size() > 1) body.EndClip();
-  const bool newPrints = PictureStore::Get().MakeWanted(body.workers);
+  const bool newPrints = PictureStore::Get().MakeWanted(body.workers, body.loaders);
   const uint32_t fonts = FontStore::Get().Generation();
   const bool newGlyphs = std::exchange(body.lastFontGeneration, fonts) != fonts;
   if (targetShowsLastFrame && !newPrints && !newGlyphs && body.commands == body.lastCommands) return false;

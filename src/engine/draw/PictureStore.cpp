@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/draw/PixelPool.h"
 
 namespace sixfold::raster {
 namespace {
@@ -11,6 +12,7 @@ namespace {
 constexpr size_t kEnoughBytes = 24 << 20;    // of prints; beyond, those out of sight go
 constexpr uint32_t kFramesWithoutUse = 120;  // then what a file can give again goes
 constexpr uint32_t kFramesBetweenLooks = 30;
+constexpr uint32_t kFrameForThePool = 5;  // filling it would slow the first frames
 constexpr size_t kSizesAtOnce = 8;
 constexpr int kRowsAtOnce = 64;
 
@@ -45,7 +47,7 @@ void PictureStore::Drop(Texture::Body& body, F&& unwanted) {
 }
 
 void PictureStore::NextFrame(float scale) {
-  ++frame_;
+  if (++frame_ == kFrameForThePool) StartPixelPool();
   if (scale != scale_)
     for (Texture::Body* body : bodies_) Drop(*body, [](const KeptPrint&) { return true; });
   scale_ = scale;
@@ -71,7 +73,7 @@ const Print* PictureStore::FindMade(Texture::Body& body, const PrintForm& form) 
   return nullptr;
 }
 
-const Print* PictureStore::Want(Texture::Body& body, const PrintForm& form) {
+const Print* PictureStore::Want(Texture::Body& body, const PrintForm& form, Workers& loaders) {
   KeptPrint* found = nullptr;
   for (const auto& kept : body.prints)
     if (kept->form == form) found = kept.get();
@@ -87,6 +89,7 @@ const Print* PictureStore::Want(Texture::Body& body, const PrintForm& form) {
   if (found->version != body.version) {
     found->version = body.version;
     jobs_.push_back({&body, found, body.video.y ? nullptr : &SourceFor(body, form)});
+    StartReading(jobs_.back(), loaders);
   }
   return &found->print;
 }
@@ -108,35 +111,42 @@ void PictureStore::Read(Texture::Body& body, Texture::Body::Source& source) cons
   source.read = true;
 }
 
-void PictureStore::ReadWanted(Workers& workers) {
-  unread_.clear();
+void PictureStore::StartReading(const Job& job, Workers& loaders) const {
+  if (!job.source || job.source->read || job.source->reading.valid() || job.body->path.empty()) return;
+  const auto load = job.source == &job.body->half ? LoadHalf : Bitmap::Load;
+  const auto task = std::make_shared<std::packaged_task<Bitmap()>>(std::bind_front(load, job.body->path));
+  job.source->reading = task->get_future();
+  loaders.Post([task] { (*task)(); });
+}
+
+void PictureStore::FinishReading(Workers& loaders) {
+  loaders.RunPosted();
   for (const Job& job : jobs_) {
-    if (!job.source || job.source->read || job.body->path.empty()) continue;
-    if (!job.body->whole.wanted && !job.body->half.wanted) unread_.push_back(job.body);
-    job.source->wanted = true;
-  }
-  workers.Run(int(unread_.size()), [&](int index) {
-    Texture::Body& body = *unread_[size_t(index)];
-    if (body.half.wanted) Read(body, body.half);
-    if (body.whole.wanted || body.half.pixels.Empty()) Read(body, body.whole);
-  });
-  for (Texture::Body* body : unread_) {
-    body->whole.wanted = body->half.wanted = false;
-    if (body->whole.read && body->whole.pixels.Empty()) Log::Error("Unreadable picture: " + body->path);
+    if (!job.source || !job.source->reading.valid()) continue;
+    job.source->pixels = job.source->reading.get();
+    job.source->read = true;
+    if (job.source == &job.body->whole && job.source->pixels.Empty())
+      Log::Error("Unreadable picture: " + job.body->path);
   }
 }
 
-bool PictureStore::MakeWanted(Workers& workers) {
+bool PictureStore::MakeWanted(Workers& workers, Workers& loaders) {
   if (jobs_.empty()) return false;
-  ReadWanted(workers);
+  FinishReading(loaders);
+  for (Job& job : jobs_) {  // a picture may lack a half-size file
+    if (job.source != &job.body->half || !job.source->pixels.Empty()) continue;
+    job.source = &job.body->whole;
+    StartReading(job, loaders);
+  }
+  FinishReading(loaders);
   pieces_.clear();
   for (size_t i = 0; i < jobs_.size(); ++i) {
-    Job& job = jobs_[i];
-    if (job.source == &job.body->half && job.source->pixels.Empty()) job.source = &job.body->whole;
+    const Job& job = jobs_[i];
     if (job.source) job.source->lastFrame = frame_;
     for (int row = 0; row < job.kept->form.height; row += kRowsAtOnce) pieces_.push_back({int(i), row});
   }
-  workers.Run(int(pieces_.size()), [&](int index) {
+  const bool onlyVideos = std::ranges::none_of(jobs_, [](const Job& job) { return job.source; });
+  (onlyVideos ? workers : loaders).Run(int(pieces_.size()), [&](int index) {
     const auto [job, row] = pieces_[size_t(index)];
     MakeRows(jobs_[size_t(job)], row, std::min(row + kRowsAtOnce, jobs_[size_t(job)].kept->form.height));
   });

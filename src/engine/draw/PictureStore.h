@@ -1,5 +1,6 @@
 // Caches prints, which are pictures resampled to the size in which they are drawn. For the drawing code only.
 #pragma once
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -35,7 +36,8 @@ struct Texture::Body {
   struct Source {
     Bitmap pixels;
     uint32_t lastFrame = 0;
-    bool wanted = false, read = false;  // `read`: loading was attempted
+    bool read = false;            // loading was attempted
+    std::future<Bitmap> reading;  // while a loader decodes it
   };
 
   static inline uint64_t lastId = 0;
@@ -60,10 +62,11 @@ class PictureStore {
   // Call once a frame, before drawing. Evicts unused prints, and all prints when the scale changes.
   void NextFrame(float scale);
 
-  // The print, which may still have to be made by MakeWanted.
-  const Print* Want(Texture::Body& body, const PrintForm& form);
+  // The print, which may still have to be made by MakeWanted. The loaders start to load its file at once, while the
+  // rest of the frame is recorded.
+  const Print* Want(Texture::Body& body, const PrintForm& form, Workers& loaders);
   const Print* FindMade(Texture::Body& body, const PrintForm& form);  // null if it hasn't been made yet
-  bool MakeWanted(Workers& workers);                                  // false if no print had to be made
+  bool MakeWanted(Workers& workers, Workers& loaders);                // false if no print had to be made
 
   void Read(Texture::Body& body, Texture::Body::Source& source) const;
 
@@ -75,7 +78,8 @@ class PictureStore {
   };
   Texture::Body::Source& SourceFor(Texture::Body& body, const PrintForm& form) const;
   void MakeRows(const Job& job, int begin, int end) const;
-  void ReadWanted(Workers& workers);
+  void StartReading(const Job& job, Workers& loaders) const;
+  void FinishReading(Workers& loaders);
   void Forget();
   template <class F>
   void Drop(Texture::Body& body, F&& unwanted);
@@ -83,7 +87,6 @@ class PictureStore {
   std::vector<Texture::Body*> bodies_;
   std::vector<Job> jobs_;
   std::vector<std::pair<int, int>> pieces_;  // job and first row
-  std::vector<Texture::Body*> unread_;
   uint32_t frame_ = 1;
   float scale_ = 0;
   size_t bytes_ = 0;  // of all prints

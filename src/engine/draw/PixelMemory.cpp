@@ -2,7 +2,12 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <cstring>
 #include <new>
+#include <thread>
+#include <utility>
+
+#include "engine/draw/PixelPool.h"
 
 // The address sanitizer watches the heap only.
 #if defined(__linux__) && !__has_feature(address_sanitizer)
@@ -16,6 +21,7 @@ namespace sixfold {
 namespace {
 
 constexpr size_t kPage = 2 << 20, kWorthIt = 1 << 20;
+constexpr size_t kPoolBytes = 64 << 20, kLeastPooled = 4 << 10;
 
 // On the border of a large page, else the system can't give one.
 void* Map(size_t bytes) {
@@ -29,11 +35,31 @@ void* Map(size_t bytes) {
   return start + before;
 }
 
+// Never destroyed: pictures, and the thread that fills it, may outlive everything else.
+raster::PixelPool& Pool() {
+  static raster::PixelPool* pool = [] {
+    auto* memory = static_cast<std::byte*>(Map(kPoolBytes));
+    return new raster::PixelPool({memory, memory ? kPoolBytes : 0});
+  }();
+  return *pool;
+}
+
 }  // namespace
 #endif
 
+void raster::StartPixelPool() {
+#ifdef SIXFOLD_LARGE_PAGES
+  static bool started = false;
+  if (!std::exchange(started, true)) std::thread(&PixelPool::Fill, &Pool()).detach();
+#endif
+}
+
 void* AllocatePixels(size_t bytes, size_t& mapped) {
 #ifdef SIXFOLD_LARGE_PAGES
+  if (void* pixels = bytes >= kLeastPooled ? Pool().Take(bytes) : nullptr) {
+    mapped = bytes;
+    return std::memset(pixels, 0, bytes);
+  }
   if (bytes >= kWorthIt) {
     const size_t whole = (bytes + kPage - 1) / kPage * kPage;
     if (void* pixels = Map(whole)) return mapped = whole, pixels;
@@ -48,7 +74,7 @@ void* AllocatePixels(size_t bytes, size_t& mapped) {
 void FreePixels::operator()(void* pixels) const {
 #ifdef SIXFOLD_LARGE_PAGES
   if (mapped > 0) {
-    munmap(pixels, mapped);
+    Pool().Owns(pixels) ? Pool().Give(pixels, mapped) : void(munmap(pixels, mapped));
     return;
   }
 #endif

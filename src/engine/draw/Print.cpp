@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <span>
 #include <tuple>
+#include <utility>
 
 #include "engine/draw/Pixels.h"
 
@@ -26,6 +28,23 @@ uint32_t ToPixel(Lane4 value) {
   return std::bit_cast<uint32_t>(__builtin_convertvector(__builtin_convertvector(value + 0.5f, Int4), Byte4));
 }
 
+// The weighted sum of consecutive rows, one for each weight.
+void SumRows(const uint32_t* first, ptrdiff_t stride, std::span<const float> weights, std::span<Lane4> sums) {
+  using Lane16 = float __attribute__((vector_size(64)));
+  using Byte16 = uint8_t __attribute__((vector_size(16)));
+  size_t x = 0;
+  for (; x + 4 <= sums.size(); x += 4) {
+    Lane16 sum = {};
+    for (ptrdiff_t row = 0; const float weight : weights)
+      sum += __builtin_convertvector(Byte16(pixels::Load(first + row++ * stride + x)), Lane16) * weight;
+    std::memcpy(&sums[x], &sum, sizeof sum);
+  }
+  for (; x < sums.size(); ++x) {
+    sums[x] = Lane4{};
+    for (ptrdiff_t row = 0; const float weight : weights) sums[x] += ToFloats((first + row++ * stride)[x]) * weight;
+  }
+}
+
 // Which source pixels make up each pixel of one axis, and how much each counts.
 struct Taps {
   struct Pixel {
@@ -43,6 +62,10 @@ struct Taps {
   std::pair<int, int> Reach(int begin, int stop) const {
     const Pixel &a = pixels[size_t(begin)], &b = pixels[size_t(stop - 1)];
     return {std::min(a.first, b.first), std::max(a.first + a.count, b.first + b.count)};
+  }
+
+  std::span<const float> WeightsOf(const Pixel& pixel) const {
+    return {&weights[size_t(pixel.weights)], size_t(pixel.count)};
   }
 
   std::tuple<float, float, int, int, int, int, float (*)(float, float)> builtFor;
@@ -147,24 +170,24 @@ void Print::MeasureSolid() {
 }
 
 void Resample(const Bitmap& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end) {
-  thread_local Taps across, down;
-  thread_local std::vector<Lane4> sums;
+  struct Scratch {
+    Taps across, down;
+    std::vector<Lane4> sums;
+  };
+  thread_local Scratch scratch;
+  auto& [across, down, sums] = scratch;
   across.Build(part.left, part.right, from.Width(), 0, to.Width(), to.Width(), Sharp);
   down.Build(part.top, part.bottom, from.Height(), begin - to.top, end - to.top, to.Height(), Sharp);
+  sums.resize(size_t(across.end - across.first));
   for (int y = begin; y < end; ++y) {
     const Taps::Pixel& rows = down.pixels[size_t(y - begin)];
-    sums.assign(size_t(across.end - across.first), Lane4{});
-    for (int i = 0; i < rows.count; ++i) {
-      const float weight = down.weights[size_t(rows.weights + i)];
-      const uint32_t* row = from.Row(rows.first + i) + across.first;
-      for (size_t x = 0; x < sums.size(); ++x) sums[x] += ToFloats(row[x]) * weight;
-    }
+    SumRows(from.Row(rows.first) + across.first, from.Stride(), down.WeightsOf(rows), sums);
     uint32_t* out = print.Row(y) + to.left;
     for (const Taps::Pixel& pixel : across.pixels) {
       Lane4 sum = {};
-      const float* weights = &across.weights[size_t(pixel.weights)];
       const Lane4* source = &sums[size_t(pixel.first - across.first)];
-      for (int i = 0; i < pixel.count; ++i) sum += source[i] * weights[i];
+#pragma clang loop vectorize(disable) unroll(disable)  // there are only a few
+      for (const float weight : across.WeightsOf(pixel)) sum += *source++ * weight;
       *out++ = ToPixel(sum);
     }
   }

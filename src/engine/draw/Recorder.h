@@ -31,14 +31,15 @@ struct MeshEdge {
 };
 
 struct Recorder {
-  explicit Recorder(int threads) : workers(threads) {}
+  Recorder(int threads, int loaderThreads) : workers(threads), loaders(loaderThreads) {}
 
   struct Clip {
     PixelRect box;
     int mask = -1;  // where its BeginMask stands among the commands
   };
 
-  Workers workers;
+  Workers workers;  // for the work of every frame
+  Workers loaders;  // for new pictures
   Commands commands;
   std::vector<Clip> clips;
   std::vector<Vec2> meshPoints;

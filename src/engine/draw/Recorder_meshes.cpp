@@ -79,7 +79,7 @@ const Print* Recorder::MeshPrint(Texture::Body& texture, std::span<const MeshVer
       std::min(1.0f, scale * NearestStep(std::sqrt(seen / shown / texture.size.x / texture.size.y) / scale));
   const PrintForm form{.width = std::max(1, Round(texture.size.x * step)),
                        .height = std::max(1, Round(texture.size.y * step))};
-  return PictureStore::Get().Want(texture, form);
+  return PictureStore::Get().Want(texture, form, loaders);
 }
 
 bool Recorder::Measure(Triangle& triangle, std::span<const MeshVertex> vertices, std::span<const uint16_t> three,

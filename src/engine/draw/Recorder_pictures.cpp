@@ -72,13 +72,13 @@ void Recorder::Picture(Texture::Body& texture, Rect part, Border border, const T
     form.flipX = m.a < 0, form.flipY = m.d > 0;
     if (!paint.moving) {
       SizeForm(form, float(snapped.Width()), float(snapped.Height()), scaleX, scaleY);
-      if (!Visible(snapped).Empty()) Copied(*store.Want(texture, form), snapped, paint);
+      if (!Visible(snapped).Empty()) Copied(*store.Want(texture, form, loaders), snapped, paint);
       return;
     }
     // What moves without growing is drawn from the print that it has when it stands still.
     SizeForm(form, rect.width * scaleX, rect.height * scaleY, scaleX, scaleY);
     const bool usual = Same(scaleX, scale) && Same(scaleY, scale);
-    if (const Print* print = usual ? store.Want(texture, form) : store.FindMade(texture, form))
+    if (const Print* print = usual ? store.Want(texture, form, loaders) : store.FindMade(texture, form))
       return Shifted(*print, bounds, paint);
     form.flipX = form.flipY = false;
   }
@@ -88,7 +88,7 @@ void Recorder::Picture(Texture::Body& texture, Rect part, Border border, const T
   const float mostX = border.None() ? texture.size.x * part.width : kMostPixels / 2.0f;
   const float mostY = border.None() ? texture.size.y * part.height : kMostPixels / 2.0f;
   SizeForm(form, std::min(rect.width * stepX, mostX), std::min(rect.height * stepY, mostY), stepX, stepY);
-  Sampled(*store.Want(texture, form), m, rect, paint);
+  Sampled(*store.Want(texture, form, loaders), m, rect, paint);
 }
 
 void Recorder::Copied(const Print& print, const PixelRect& at, const Paint& paint) {

@@ -2,30 +2,51 @@
 
 namespace sixfold::raster {
 
-Workers::Workers(int threads) {
-  for (int i = 1; i < threads; ++i) {
+void Workers::StartThreads() {
+  while (threads_.size() < helpers_) {
     threads_.emplace_back([this] {
       for (uint32_t seen = 0; !over_;) {
         round_.wait(seen);
         seen = round_;
         WorkOff();
+        RunPosted();
       }
     });
   }
 }
 
 Workers::~Workers() {
+  RunPosted();
   over_ = true;
   ++round_;
   round_.notify_all();
   for (std::thread& thread : threads_) thread.join();
 }
 
+void Workers::Post(std::function<void()> task) {
+  StartThreads();
+  std::unique_lock lock(mutex_);
+  posted_.push_back(std::move(task));
+  lock.unlock();
+  ++round_;
+  round_.notify_one();
+}
+
+void Workers::RunPosted() {
+  for (std::unique_lock lock(mutex_); !posted_.empty(); lock.lock()) {
+    const std::function<void()> task = std::move(posted_.front());
+    posted_.pop_front();
+    lock.unlock();
+    task();
+  }
+}
+
 void Workers::RunAll(int count, void (*call)(void*, int), void* context) {
-  if (threads_.empty() || count <= 1) {
+  if (helpers_ == 0 || count <= 1) {
     for (int i = 0; i < count; ++i) call(context, i);
     return;
   }
+  StartThreads();
   call_ = call, context_ = context;
   unfinished_ = count;
   ticket_ = ((ticket_ >> 32) + 1) << 32 | uint32_t(count);

@@ -1,7 +1,10 @@
-// A small thread pool for parallel loops. For the drawing code only.
+// A small thread pool for parallel loops and background tasks. For the drawing code only.
 #pragma once
 #include <atomic>
 #include <cstdint>
+#include <deque>
+#include <functional>
+#include <mutex>
 #include <thread>
 #include <type_traits>
 #include <vector>
@@ -10,7 +13,8 @@ namespace sixfold::raster {
 
 class Workers {
  public:
-  explicit Workers(int threads);  // including the calling thread
+  // Including the calling thread. The others start with the first work.
+  explicit Workers(int threads) : helpers_(size_t(threads - 1)) {}
   ~Workers();
   Workers(const Workers&) = delete;
   Workers& operator=(const Workers&) = delete;
@@ -22,8 +26,13 @@ class Workers {
     RunAll(count, [](void* context, int index) { (*static_cast<Work*>(context))(index); }, &work);
   }
 
+  // Starts a task on another thread and returns at once. A task must not throw.
+  void Post(std::function<void()> task);
+  void RunPosted();  // runs the tasks that no thread has started yet
+
  private:
   void RunAll(int count, void (*call)(void*, int), void* context);
+  void StartThreads();
   void WorkOff();
 
   // The upper half is the round's number, the lower half the pieces left. So a thread that wakes late can't take a
@@ -34,6 +43,9 @@ class Workers {
   std::atomic<bool> over_{false};
   void (*call_)(void*, int) = nullptr;
   void* context_ = nullptr;
+  std::mutex mutex_;  // for `posted_`
+  std::deque<std::function<void()>> posted_;
+  const size_t helpers_;
   std::vector<std::thread> threads_;
 };
 

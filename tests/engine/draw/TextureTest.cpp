@@ -109,6 +109,31 @@ TEST_F(TextureFiles, SmallPicturesComeFromTheHalfSizeFile) {
   EXPECT_EQ(Seen(*Texture::FromFile(Save("alone.png", 40, {0, 1, 0, 1})), 0.4f), 0x00FF00u);
 }
 
+// Files are loaded on other threads while the frame is still being recorded.
+TEST_F(TextureFiles, ManyNewPicturesAllAppearInTheirFirstFrame) {
+  constexpr int kCount = 40, kSide = 16;
+  const auto colorOf = [](int i, bool half) { return Color::FromHex(uint32_t(i * 6 << 16 | (half ? 255 : 0))); };
+  for (const int threads : {1, 4}) {
+    std::vector<std::shared_ptr<Texture>> textures;
+    for (int i = 0; i < kCount; ++i) {
+      textures.push_back(Texture::FromFile(Save(std::to_string(i) + ".png", kSide, colorOf(i, false))));
+      if (i % 2) Save(std::to_string(i) + "@half.png", kSide / 2, colorOf(i, true));
+    }
+    Bitmap target(kCount * kSide, 2 * kSide);
+    Painter painter(threads);
+    painter.Begin(target, {1, 0, 0, -1, 0, 2 * kSide});
+    for (int i = 0; i < kCount; ++i) {
+      painter.DrawTexture(*textures[size_t(i)], {}, {float(i * kSide), 0, kSide / 2, kSide / 2});
+      if (i % 3) painter.DrawTexture(*textures[size_t(i)], {}, {float(i * kSide), kSide, kSide, kSide});
+    }
+    painter.End();
+    for (int i = 0; i < kCount; ++i) {
+      EXPECT_EQ(target.Row(2 * kSide - 4)[i * kSide + 4], ToPixel(colorOf(i, i % 2))) << i;
+      EXPECT_EQ(target.Row(4)[i * kSide + 4], i % 3 ? ToPixel(colorOf(i, false)) : 0) << i;
+    }
+  }
+}
+
 TEST_F(TextureFiles, AMissingPictureIsReportedAndNotDrawn) {
   Log::Clear();
   Log::SetQuiet(true);
