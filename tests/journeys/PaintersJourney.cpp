@@ -5,7 +5,9 @@
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Renderer.h"
@@ -17,6 +19,20 @@
 namespace sixfold {
 namespace {
 
+// What the display really shows in the game's window.
+Bitmap Screenshot(const std::filesystem::path& folder) {
+  SDL_Window* window = nullptr;
+  for (Uint32 id = 1; !window && id < 1000; ++id) window = SDL_GetWindowFromID(id);
+  SDL_Rect area;
+  SDL_GetWindowPosition(window, &area.x, &area.y);
+  SDL_GetWindowSize(window, &area.w, &area.h);
+  const std::string file = folder / "screen.png";
+  const std::string command =
+      Format("ffmpeg -v error -y -f x11grab -draw_mouse 0 -video_size {0}x{1} -i $DISPLAY+{2},{3} -frames:v 1 '{4}'",
+             area.w, area.h, area.x, area.y, file);
+  return std::system(command.c_str()) == 0 ? Bitmap::Load(file) : Bitmap();
+}
+
 class PaintersJourney : public testing::Test {
  protected:
   void Arrive(const std::string& scene) {
@@ -27,7 +43,11 @@ class PaintersJourney : public testing::Test {
   void ExpectTheSamePicture(const std::string& name) {
     // Twice, so that what has jumped to its place is at rest for both painters.
     game.GetEngine().DrawNow();
-    const Bitmap& chip = game.GetEngine().DrawNow();
+    ExpectTheProcessorsPicture(game.GetEngine().DrawNow(), name);
+  }
+
+  void ExpectTheProcessorsPicture(const Bitmap& chip, const std::string& name) {
+    ASSERT_FALSE(chip.Empty());
     Bitmap processor(chip.Width(), chip.Height());
     Painter painter;
     painter.Begin(processor, game.GetEngine().GetWindow().CanvasToPixels());
@@ -102,6 +122,58 @@ TEST_F(PaintersJourney, BothPaintTheSameScreens) {
   EXPECT_FALSE(game.GetEngine().GetWindow().ShowsLastFrame());
   ExpectTheSamePicture("AfterTheLoss");
   game.AllowUnsaved("");
+}
+
+TEST_F(PaintersJourney, TheProcessorTakesOverFromAChipThatKeepsFailing) {
+  Arrive("Title");
+  Window& window = game.GetEngine().GetWindow();
+  ASSERT_TRUE(window.Device());
+  game.GetEngine().SetDrawing(true);
+
+  // No chip has textures as wide as this video, so every frame that shows it fails.
+  constexpr int kWidth = 40000;
+  const auto planes = std::make_shared<std::vector<uint8_t>>(2 * kWidth, 128);
+  const uint8_t* grey = planes->data();
+  const auto texture = Texture::Dynamic({200, 200});
+  texture->SetPicture(VideoPicture{grey, grey, grey, kWidth, kWidth / 2, kWidth, 2, false, true, planes});
+  Node* obstacle = Node::Create("Obstacle", UIManager::CanvasOf(CanvasEnum::Top));
+  obstacle->SetSize({200, 200});
+  obstacle->Add<RawImage>()->SetTexture(texture);
+
+  for (int mishap = 0; mishap < 4; ++mishap) {  // single failures cost a frame each, and do not add up
+    obstacle->SetActive(true);
+    game.Frame();
+    EXPECT_FALSE(window.ShowsLastFrame());
+    obstacle->SetActive(false);
+    game.Frame();
+    EXPECT_TRUE(window.ShowsLastFrame());
+  }
+  ASSERT_TRUE(window.Device());
+  ExpectTheSamePicture("AfterAMishap");
+
+  obstacle->SetActive(true);
+  game.Run(0.1);
+  EXPECT_FALSE(window.Device());
+  EXPECT_TRUE(Log::Has("the processor paints from now on", LogLevel::Warning));
+  Destroy(obstacle);
+  game.Press("BtnStart");
+  Arrive("Town");
+  ExpectTheProcessorsPicture(Screenshot(data.folder), "TakenOver");
+}
+
+// SDL's own software renderer starts, but lacks what the chip's painter needs.
+struct UselessRenderer {
+  UselessRenderer() { SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, "software", SDL_HINT_OVERRIDE); }
+  ~UselessRenderer() { SDL_ResetHint(SDL_HINT_RENDER_DRIVER); }
+};
+class UselessChipJourney : UselessRenderer, public PaintersJourney {};
+
+TEST_F(UselessChipJourney, TheProcessorPaintsFromTheStart) {
+  EXPECT_FALSE(game.GetEngine().GetWindow().Device());
+  EXPECT_TRUE(Log::Has("The graphics chip cannot be used", LogLevel::Warning));
+  game.GetEngine().SetDrawing(true);
+  Arrive("Title");
+  ExpectTheProcessorsPicture(Screenshot(data.folder), "NeverStarted");
 }
 
 TEST(DefaultPainter, OpenGlInSoftwareIsNotTakenForAChip) {

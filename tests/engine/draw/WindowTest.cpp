@@ -25,6 +25,15 @@ TEST(Window, FitsTheCanvasBetweenBars) {
   EXPECT_EQ(window.CanvasToPixels().Apply({0, 1400}), Vec2(126, 20));
 }
 
+// The test's driver has no accelerated renderer at all.
+TEST(Window, FallsBackToTheProcessorIfNoRendererStarts) {
+  Window window({.painter = PainterChoice::Gpu});
+  EXPECT_FALSE(window.Device());
+  ASSERT_FALSE(window.Frame().Empty());
+  window.Present();
+  EXPECT_TRUE(window.ShowsLastFrame());
+}
+
 // Under the test's driver the window is real to the library, if to nobody else.
 TEST(Window, HandsOutWhatThePlayerDoes) {
   Window window({.title = "test"});
