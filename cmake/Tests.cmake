@@ -23,6 +23,12 @@ set(folders ${test_sources})
 list(TRANSFORM folders REPLACE "^tests/([^/]+)/.*" "\\1")
 list(REMOVE_DUPLICATES folders)
 
+# The measurements follow the journeys' routes to every panel.
+set(routes tests/journeys/restless/Routes.cpp tests/journeys/restless/Sight.cpp)
+list(REMOVE_ITEM test_sources ${routes})
+add_library(routes OBJECT ${routes})
+target_link_libraries(routes support)
+
 foreach(folder IN LISTS folders)
   set(own ${test_sources})
   list(FILTER own INCLUDE REGEX "^tests/${folder}/")
@@ -39,7 +45,7 @@ foreach(folder IN LISTS folders)
   set(program test_${folder})
   add_executable(${program} ${own})
   if(folder STREQUAL bench)
-    target_link_libraries(${program} game support benchmark gtest)  # as the game itself is linked
+    target_link_libraries(${program} game support routes benchmark gtest)  # as the game itself is linked
     continue()
   endif()
   target_link_libraries(${program} game_library support test_main gmock gtest)
@@ -56,4 +62,6 @@ foreach(folder IN LISTS folders)
                          LABELS ${folder} TIMEOUT 600)
   endforeach()
 endforeach()
+target_link_libraries(test_journeys routes)
 add_dependencies(test_journeys played_saves)
+add_dependencies(test_bench played_saves)

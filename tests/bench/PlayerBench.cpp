@@ -17,6 +17,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlTitle.h"
 #include "shell/ui/LoadingUI.h"
+#include "support/FrameTimer.h"
 #include "support/Newcomer.h"
 #include "support/VirtualDisplay.h"
 
@@ -43,10 +44,6 @@ class WindowedGame {
   explicit WindowedGame(int width = 504, int height = 1120)
       : game(WindowOptions{.width = width, .height = height, .painter = PainterChoice::Cpu}) {
     game.GetEngine().SetDrawing(true);
-    World::Get().AddStep(FrameStep::Input, [this] { frameStart = Clock::now(); });
-    World::Get().AddStep(FrameStep::Draw, [this] {
-      (UIManager::GetLoadingUI()->ActiveInTree() ? loadingFrames : frames).push_back(MillisecondsSince(frameStart));
-    });
   }
 
   void Enter(const std::string& scene) {
@@ -67,7 +64,8 @@ class WindowedGame {
   std::vector<double> frames, loadingFrames;  // the second while the loading screen is up
 
  private:
-  Clock::time_point frameStart;
+  const FrameTimer timer{
+      [this](double time) { (UIManager::GetLoadingUI()->ActiveInTree() ? loadingFrames : frames).push_back(time); }};
 };
 
 void StartToFirstFrameInAWindowAndQuit(benchmark::State& state) {
@@ -152,7 +150,7 @@ void StandingStillInAWindow(benchmark::State& state) {
 }
 BENCHMARK(StandingStillInAWindow)->Iterations(1)->Repetitions(1);
 
-// Each panel as its template has it. The features' own measurements fill theirs with long lists.
+// Each panel as its template has it. FirstOpeningBench.cpp measures them filled.
 void EveryPanelAndRegionInAWindow(benchmark::State& state) {
   WindowedGame windowed;
   TestGame& game = windowed.game;

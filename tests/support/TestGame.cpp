@@ -17,6 +17,7 @@
 #include "engine/ui/Graphic.h"
 #include "shell/GameManager.h"
 #include "shell/ui/GuideTarget.h"
+#include "support/FrameTimer.h"
 #include "support/SaveWatch.h"
 
 using namespace sixfold;
@@ -81,7 +82,7 @@ void TestGame::Run(double seconds) {
   constexpr double kFrame = 1.0 / 60;
   for (int i = std::max(1, int(seconds / kFrame + 0.5)); i > 0; --i) {
     clock_.Advance(kFrame);
-    engine_->Frame(kFrame);
+    FrameTimer::RunFrame(*engine_, kFrame);
   }
 }
 
