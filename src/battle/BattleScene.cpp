@@ -312,8 +312,8 @@ void BattleScene::ApplyRegionEmpower(Character* enemy) {
 }
 
 int BattleScene::GetRallyEmpowerPercent() const {
-  if (!kind.isBoss || Explore().CurrentLevelId() != sRallyLevelId) return 0;
-  return MultiplySaturated(sRallyLossCount, kRallyPercentPerLoss);
+  if (!kind.isBoss || Explore().CurrentLevelId() != *sRallyLevelId) return 0;
+  return MultiplySaturated(*sRallyLossCount, kRallyPercentPerLoss);
 }
 
 void BattleScene::ApplyRallyEmpower(Character* ally) {

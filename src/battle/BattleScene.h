@@ -29,6 +29,7 @@
 #include "battle/ExpSystem.h"
 #include "data/LootEntry.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/PerRun.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelSettleResult.h"
 #include "shell/GameManager.h"
@@ -296,8 +297,8 @@ class BattleScene final : public SceneBase {
   } test;
 
   static constexpr int kRallyPercentPerLoss = 25;
-  static inline std::string sRallyLevelId;  // the tutorial level whose boss the party last lost to
-  static inline int sRallyLossCount = 0;
+  static inline PerRun<std::string> sRallyLevelId;  // the tutorial level whose boss the party last lost to
+  static inline PerRun<int> sRallyLossCount;
 };
 
 }  // namespace sixfold

@@ -264,13 +264,13 @@ void BattleScene::OpenResult(LevelSettleResult result) {
 // --- What to tell who has lost to a boss
 
 int BattleScene::AddRallyLoss(const std::string& levelId) {
-  if (std::exchange(sRallyLevelId, levelId) != levelId) sRallyLossCount = 0;
-  return MultiplySaturated(++sRallyLossCount, kRallyPercentPerLoss);
+  if (std::exchange(*sRallyLevelId, levelId) != levelId) *sRallyLossCount = 0;
+  return MultiplySaturated(++*sRallyLossCount, kRallyPercentPerLoss);
 }
 
 void BattleScene::ResetRally() {
-  sRallyLevelId.clear();
-  sRallyLossCount = 0;
+  sRallyLevelId->clear();
+  *sRallyLossCount = 0;
 }
 
 std::span<const char* const> BattleScene::BuildBossLoseTipLines() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/PerRun.h"
+
 namespace sixfold {
 
 // Kept for as long as the program runs, never saved.
@@ -9,14 +11,14 @@ class BattleSettings {
   static constexpr float AutoBattleTurnInterval = 0.5f;  // seconds after an enemy's turn, and after each automatic one
   static constexpr float ChainActionTurnInterval = 1;    // before the same fighter acts again
 
-  static bool IsAutoBattle() { return isAutoBattle; }  // allies act by their AI
-  static void SetAutoBattle(bool value) { isAutoBattle = value; }
-  static bool AutoBattleNoSp() { return autoBattleNoSp; }  // automatic battle uses no SP skills
-  static void SetAutoBattleNoSp(bool value) { autoBattleNoSp = value; }
+  static bool IsAutoBattle() { return *isAutoBattle; }  // allies act by their AI
+  static void SetAutoBattle(bool value) { *isAutoBattle = value; }
+  static bool AutoBattleNoSp() { return *autoBattleNoSp; }  // automatic battle uses no SP skills
+  static void SetAutoBattleNoSp(bool value) { *autoBattleNoSp = value; }
   static void ApplyTimeScale(bool inBattle);
 
  private:
-  static inline bool isAutoBattle = false, autoBattleNoSp = false;
+  static inline PerRun<bool> isAutoBattle, autoBattleNoSp;
 };
 
 }  // namespace sixfold

@@ -9,6 +9,7 @@
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/SlimeAdventureData.h"
+#include "engine/core/PerRun.h"
 #include "engine/tween/Tween.h"
 #include "explore/PartyRows.h"
 #include "roster/CharacterFilterState.h"
@@ -154,8 +155,8 @@ bool PnlFormation::IsRaceAllowed(const CharacterData& data) const {
 }
 
 CharacterFilterState& PnlFormation::FilterState() {
-  static CharacterFilterState state(true);
-  return state;
+  static PerRun state{CharacterFilterState(true)};
+  return *state;
 }
 
 void PnlFormation::ApplyFilterChangeAndRebuild() {

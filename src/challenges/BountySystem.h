@@ -11,6 +11,7 @@
 
 #include "data/LootEntry.h"
 #include "data/saves/BountySlotSave.h"
+#include "engine/core/PerRun.h"
 
 namespace sixfold {
 
@@ -48,8 +49,8 @@ class BountySystem {
   static std::string TryStartChallenge(int slotIndex);
   static const BountySlotSave* GetPendingChallengeSlot();  // null when none is pending
   static void SettleChallenge(bool win);
-  static void MarkReopenPanel() { pendingReopenPanel = true; }  // the town shows the board again after the battle
-  static bool ConsumeReopenPanel() { return std::exchange(pendingReopenPanel, false); }
+  static void MarkReopenPanel() { *pendingReopenPanel = true; }  // the town shows the board again after the battle
+  static bool ConsumeReopenPanel() { return std::exchange(*pendingReopenPanel, false); }
 
   // --- Claims
   static std::vector<LootEntry> GetRewardPreview(const BountySlotSave& slot);
@@ -72,7 +73,7 @@ class BountySystem {
   static std::string GetEnemyName(const std::string& enemyId);
 
  private:
-  static inline bool pendingReopenPanel = false;
+  static inline PerRun<bool> pendingReopenPanel;
 };
 
 }  // namespace sixfold

@@ -8,6 +8,7 @@
 
 #include "data/configs/ExploreMapData.h"
 #include "data/configs/MonsterTrialConfig.h"
+#include "engine/core/PerRun.h"
 
 namespace sixfold {
 
@@ -47,8 +48,8 @@ class DemonTrialSystem {
   static bool HasPendingChallenge();
   static std::vector<EnemySpawn> BuildPendingEnemy();
   static const TrialGradeTier* SettleChallenge(int killedPhases, ElementType element);  // the grade reached, or null
-  static void MarkReopenPanel() { pendingReopenPanel = true; }  // the town shows the trial again after the battle
-  static bool ConsumeReopenPanel() { return std::exchange(pendingReopenPanel, false); }
+  static void MarkReopenPanel() { *pendingReopenPanel = true; }  // the town shows the trial again after the battle
+  static bool ConsumeReopenPanel() { return std::exchange(*pendingReopenPanel, false); }
 
   // --- Grades. Each battle pays its grade's demon blood; each grade of each element can be claimed once.
   static const std::vector<TrialGradeTier>& GetGradeTiers();
@@ -59,7 +60,7 @@ class DemonTrialSystem {
   static std::optional<TrialGradeClaim> ClaimNextGradeReward();
 
  private:
-  static inline bool pendingReopenPanel = false;
+  static inline PerRun<bool> pendingReopenPanel;
 };
 
 }  // namespace sixfold

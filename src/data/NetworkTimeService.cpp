@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/core/PerRun.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
@@ -17,8 +18,8 @@ struct Answer {
   double realTime;  // when it came
 };
 std::optional<Answer>& Last() {
-  static std::optional<Answer> last;
-  return last;
+  static PerRun<std::optional<Answer>> last;
+  return *last;
 }
 
 double Now() { return SystemClock::Current().RealTime(); }

@@ -21,6 +21,7 @@
 #include "data/LootEntry.h"
 #include "data/SlimeAdventureData.h"
 #include "engine/core/Flow.h"
+#include "engine/core/PerRun.h"
 #include "explore/ExploreData.h"
 
 namespace sixfold {
@@ -84,8 +85,8 @@ class SlimeAdventureSystem {
   static void ReturnToAdventureMap();
   static Task<> FinishRunInteractive(bool won);    // asks what the slimes keep, then goes to the town
   static void EndRunAndReturnToTown(bool commit);  // does not switch the scene
-  static void SetReopenPanelPending() { reopenPanelPending = true; }
-  static bool ConsumeReopenPanel() { return std::exchange(reopenPanelPending, false); }
+  static void SetReopenPanelPending() { *reopenPanelPending = true; }
+  static bool ConsumeReopenPanel() { return std::exchange(*reopenPanelPending, false); }
 
   // --- Between the run's record and the live party
   static SlimeRunState* LiveRun();     // the run that is being played; null in the town, a trial or the showdown
@@ -192,7 +193,7 @@ class SlimeAdventureSystem {
   static void SetMemberHp(SlimeRunState* run, CharacterData& member, int hp);
   static bool LoadIntoFreeSlot(SlimeState& state, const std::string& skillId);
 
-  static inline bool reopenPanelPending = false;
+  static inline PerRun<bool> reopenPanelPending;
   static inline int merchantCost = 100;
 };
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Flow.h"
+#include "engine/core/PerRun.h"
 
 namespace sixfold {
 
@@ -34,8 +35,8 @@ class SlimeShowdownSystem {
   static void PromoteBoss(Character* boss);
   static void GrowBossPerRound(Character* boss);
   static Task<> SettleChallenge(int damage);  // shows the result and returns to the town
-  static void MarkReopenPanel() { reopenPanelPending = true; }
-  static bool ConsumeReopenPanel() { return std::exchange(reopenPanelPending, false); }
+  static void MarkReopenPanel() { *reopenPanelPending = true; }
+  static bool ConsumeReopenPanel() { return std::exchange(*reopenPanelPending, false); }
 
   // --- The daily reward. Without network time there is none.
   static bool CanClaimDailyReward();
@@ -46,7 +47,7 @@ class SlimeShowdownSystem {
 
  private:
   static int GetGradeIndex(int damage);
-  static inline bool reopenPanelPending = false;
+  static inline PerRun<bool> reopenPanelPending;
 };
 
 }  // namespace sixfold

@@ -5,6 +5,7 @@
 
 #include "data/Enums.h"
 #include "engine/core/Flow.h"
+#include "engine/core/PerRun.h"
 
 namespace sixfold {
 
@@ -36,11 +37,11 @@ class SlimeTrialSystem {
   static void PromoteBoss(Character* boss);  // and gives it the trial's AI
   static Task<> SettleChallenge(bool win);   // shows the result and returns to the town
 
-  static void MarkReopenPanel(AttributeKey type) { reopenTrialType = type; }
-  static std::optional<AttributeKey> ConsumeReopenPanel() { return std::exchange(reopenTrialType, std::nullopt); }
+  static void MarkReopenPanel(AttributeKey type) { *reopenTrialType = type; }
+  static std::optional<AttributeKey> ConsumeReopenPanel() { return std::exchange(*reopenTrialType, std::nullopt); }
 
  private:
-  static inline std::optional<AttributeKey> reopenTrialType;
+  static inline PerRun<std::optional<AttributeKey>> reopenTrialType;
 };
 
 }  // namespace sixfold

@@ -72,10 +72,6 @@ class BattleSceneTest : public testing::Test {
     DataManager::InitData();
     BattleScene::ResetRally();
   }
-  ~BattleSceneTest() {
-    BattleSettings::SetAutoBattle(false);
-    SaveManager::DeleteSave(false);
-  }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static BattleScene& Scene() { return *BattleScene::Current(); }
 

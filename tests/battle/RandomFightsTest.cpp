@@ -8,7 +8,6 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
@@ -288,8 +287,6 @@ TEST_F(RandomFights, OnTheScreenLeaveThePartyAsItWas) {
       EXPECT_EQ(member->GetElement(), ConfigManager::FindCharacterConfig(member->CharacterId())->element);
     }
   }
-  BattleSettings::SetAutoBattle(false);
-  SaveManager::DeleteSave(false);
 }
 
 }  // namespace

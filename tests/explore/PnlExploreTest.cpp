@@ -19,7 +19,6 @@ namespace {
 
 struct PnlExploreTest : testing::Test {
   PnlExploreTest() { game.WaitForScene("Title"); }
-  ~PnlExploreTest() { SaveManager::DeleteSave(false); }
 
   // Around the start: chest to the left, the given tile ahead, an obstacle to the right; road beyond them.
   void Enter(ExploreTileData ahead, const char* levelId = "1") {

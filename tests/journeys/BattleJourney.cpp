@@ -22,10 +22,6 @@ namespace {
 class BattleJourney : public testing::Test {
  protected:
   BattleJourney() { EXPECT_TRUE(game.WaitForScene("Title")); }
-  ~BattleJourney() {
-    BattleSettings::SetAutoBattle(false);
-    SaveManager::DeleteSave(false);
-  }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
 
   void Gather(int level) {

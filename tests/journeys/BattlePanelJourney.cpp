@@ -5,7 +5,6 @@
 #include "battle_ui/PnlBattle.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
@@ -26,7 +25,6 @@ class BattlePanelJourney : public testing::Test {
     GameManager::SwitchScene("Battle");  // without a step on the map a lone Mouse waits
     EXPECT_TRUE(game.WaitForScene("Battle"));
   }
-  ~BattlePanelJourney() override { SaveManager::DeleteSave(false); }
   CelBattle* Slot(int index) { return UIManager::FetchPanel<PnlBattle>()->GetSlotCell(index); }
   void Pick(int slot) {
     game.Press(&Slot(slot)->GetNode());

@@ -9,7 +9,6 @@
 #include "battle_ui/PnlBattle.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
@@ -43,8 +42,6 @@ class CarelessTapsJourney : public testing::TestWithParam<int> {
     EXPECT_TRUE(game.WaitForScene("Battle"));
   }
   ~CarelessTapsJourney() override {
-    BattleSettings::SetAutoBattle(false);
-    SaveManager::DeleteSave(false);
     Log::Clear();  // what comes after the battle is another journey
   }
 

@@ -5,7 +5,6 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "data/configs/CharacterConfig.h"
@@ -40,10 +39,6 @@ class RosterJourney : public testing::Test {
     game.WaitForScene("Title");
     player.highestClearedLevel = 1;
     game.JumpToTown();
-  }
-  ~RosterJourney() {
-    PnlCharacter::FilterState().Reset();
-    SaveManager::DeleteSave(false);
   }
 
   void Press(const std::string& path) {

@@ -4,7 +4,6 @@
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "battle_ui/PnlWin.h"
-#include "data/SaveManager.h"
 #include "engine/ui/Graphic.h"
 #include "shell/UIManager.h"
 #include "soulgem/SoulGemSetSystem.h"
@@ -23,10 +22,6 @@ class SoulGemBattleJourney : public testing::TestWithParam<ElementType> {
     EXPECT_TRUE(game.WaitForScene("Title"));
     Player().MarkLevelCleared("5");
     hero = Player().AddServant("InternMage", 30);
-  }
-  ~SoulGemBattleJourney() override {
-    BattleSettings::SetAutoBattle(false);
-    SaveManager::DeleteSave(false);
   }
   void Fight(const EnemySpawn& enemy) {
     DataManager::GetExploreData().InitTeam({hero->uid});

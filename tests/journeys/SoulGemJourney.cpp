@@ -22,7 +22,6 @@ class SoulGemJourney : public GemPanelTest {
     mage = Player().servants[0];
     guard = Player().servants[1];
   }
-  ~SoulGemJourney() override { SaveManager::DeleteSave(false); }
 
   // The wheel begins with the first of the party, and the others are to the right.
   void OpenGemsOf(const Servant& servant, int slot) {

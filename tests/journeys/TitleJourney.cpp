@@ -18,7 +18,6 @@ namespace {
 
 class TitleJourney : public testing::Test {
  protected:
-  ~TitleJourney() { SaveManager::DeleteSave(false); }
   bool Loading() { return game.Find("ImgLoading") != nullptr; }
   HeardSounds heard;
   StandIn<SoundOutput> device{heard};

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Tips.h"
 #include "data/configs/ConfigTables.h"
 #include "shell/AudioManager.h"
@@ -19,7 +18,6 @@ namespace {
 
 class DialogueTest : public testing::Test {
  protected:
-  ~DialogueTest() { SaveManager::DeleteSave(false); }
   void Tap() {
     game.Tap({0, 900});
     game.Run(0.1);
@@ -136,7 +134,6 @@ class VenueTest : public testing::Test {
     player.highestClearedLevel = 1;
     game.JumpToTown();
   }
-  ~VenueTest() { SaveManager::DeleteSave(false); }
 
   TestGame game;
   PlayerData& player = DataManager::GetPlayerData();

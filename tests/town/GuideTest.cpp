@@ -3,7 +3,6 @@
 #include "collection/KnowledgeSystem.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/SoulGem.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
@@ -33,7 +32,6 @@ const std::string kSkippable = R"("canSkip": true, )";
 
 class GuideTest : public testing::Test {
  protected:
-  ~GuideTest() { SaveManager::DeleteSave(false); }
   void Start(const std::string& id) {
     GuideManager::TryTrigger(GuideEventType::ExploreStep, id);
     game.Run(0.1);

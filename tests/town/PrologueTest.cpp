@@ -1,7 +1,6 @@
 // The crystal scene, the story panel and the scripts, each on its own. StoryJourney plays them in the game.
 #include <gtest/gtest.h>
 
-#include "data/SaveManager.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -20,7 +19,6 @@ namespace {
 
 class PrologueTest : public testing::Test {
  protected:
-  ~PrologueTest() { SaveManager::DeleteSave(false); }
   void Tap() { game.Tap({0, 900}); }
   // Until the dialogue that is open, or about to open, has closed.
   void ReadLines() {

@@ -4,7 +4,6 @@
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
 #include "explore/ExploreData.h"
@@ -20,7 +19,6 @@ namespace {
 class TownTest : public testing::Test {
  protected:
   TownTest() { game.WaitForScene("Title"); }
-  ~TownTest() { SaveManager::DeleteSave(false); }
   std::string Toast() { return game.TextOf("TxtTellMe"); }
   int Cells() { return game.Find("GiftContainer") ? game.Find("GiftContainer")->ChildCount() : 0; }
 

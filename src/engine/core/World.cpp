@@ -3,11 +3,16 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/PerRun.h"
 #include "engine/core/TreeMaker.h"
 
 namespace sixfold {
 
+static int runNumber = 0;
+int RunNumber() { return runNumber; }
+
 World::World() {
+  ++runNumber;
   current_ = this;
   AddTop("survivors");
   AddTop("");

@@ -11,6 +11,7 @@
 #include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "data/configs/DialogueConfig.h"
+#include "engine/core/PerRun.h"
 #include "explore/ExploreData.h"
 #include "roster/CharacterFilterState.h"
 #include "roster/SkinSystem.h"
@@ -71,8 +72,8 @@ void PnlCharacter::Describe(Fields& fields) {
 }
 
 CharacterFilterState& PnlCharacter::FilterState() {
-  static CharacterFilterState filterState;
-  return filterState;
+  static PerRun<CharacterFilterState> filterState;
+  return *filterState;
 }
 
 bool PnlCharacter::HasRankRedDot(const CharacterData& data) {

@@ -2,6 +2,7 @@
 #include "data/GameColors.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
+#include "engine/core/PerRun.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/screens/RecInput.h"
@@ -147,8 +148,8 @@ void PnlSoulGem::OnEquipmentChanged() {
 // --- Presets
 
 std::optional<PnlSoulGem::CopiedPreset>& PnlSoulGem::Clipboard() {
-  static std::optional<CopiedPreset> copied;
-  return copied;
+  static PerRun<std::optional<CopiedPreset>> copied;
+  return *copied;
 }
 
 bool PnlSoulGem::IsPresetWorn(const Servant& servant, int index) {
