@@ -10,7 +10,6 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
-#include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 #include "shell/UIManager.h"
 #include "support/TestGame.h"
@@ -40,9 +39,6 @@ class CarelessTapsJourney : public testing::TestWithParam<int> {
     EXPECT_TRUE(explore.TryStep(0, step));
     GameManager::SwitchScene("Battle");
     EXPECT_TRUE(game.WaitForScene("Battle"));
-  }
-  ~CarelessTapsJourney() override {
-    Log::Clear();  // what comes after the battle is another journey
   }
 
   int Roll(int sides) { return int(random() % unsigned(sides)); }
