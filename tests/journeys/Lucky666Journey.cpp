@@ -3,6 +3,7 @@
 
 #include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
+#include "engine/assets/MissingAsset.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/platform/TemporaryData.h"
 #include "lucky666/screens/PnlLucky666.h"
@@ -78,6 +79,14 @@ class Lucky666Journey : public testing::Test {
     game->Picture("SlotJackpot");
     game->WaitFor([&] { return video->IsPlaying(); });
     return video;
+  }
+  void TakeTheJackpotAndLeave() {
+    Finish();
+    EXPECT_EQ(Player().chaosCrystal, 666);
+    EXPECT_TRUE(Shows("Stop"));
+    game->Press("PnlLucky666/TitleBar/BtnClose");
+    game->Run(0.3);
+    EXPECT_FALSE(game->Find("PnlLucky666"));
   }
   std::string PayLine(int reel) { return game->SpriteOf(Format("Reel{0}/Window/Strip/ImgMiddle", reel)); }
   bool Shows(const std::string& state) {
@@ -267,12 +276,7 @@ TEST_P(Lucky666JourneyVideo, AFaultNeverKeepsTheJackpotFromItsEnd) {
   ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlItemGain"); }));
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
   EXPECT_EQ(game->Find("RawSixVideo")->Get<RawImage>()->Alpha(), 0);
-  Finish();
-  EXPECT_EQ(Player().chaosCrystal, 666);
-  EXPECT_TRUE(Shows("Stop"));
-  game->Press("PnlLucky666/TitleBar/BtnClose");
-  game->Run(0.3);
-  EXPECT_FALSE(game->Find("PnlLucky666"));
+  TakeTheJackpotAndLeave();
 }
 
 void LoseClip(VideoPlayer& video) {
@@ -291,6 +295,20 @@ INSTANTIATE_TEST_SUITE_P(Lucky666Journey, Lucky666JourneyVideo,
                                          VideoFault{"BreaksOff", "播放失败", true, LoseClip},
                                          VideoFault{"NeverEnds", "播放超时", true, Freeze}),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(Lucky666Journey, WithoutItsVideoFileTheJackpotIsPaidAllTheSame) {
+  const MissingAsset missing("Assets/Videos/UI/Lucky666.mp4");
+  game->ExpectError("加载资源失败：Assets/Videos/UI/Lucky666.mp4");
+  game->ExpectError("[PnlLucky666] 666大奖视频加载失败：Assets/Videos/UI/Lucky666.mp4");
+  EnterAfterTheFreeSpin();
+  const AudioClip* music = AudioManager::GetCurrentMusic();
+  Start("Icon_Six");
+
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlItemGain"); }));
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+  EXPECT_FALSE(game->Find("RawSixVideo"));
+  TakeTheJackpotAndLeave();
+}
 
 TEST_F(Lucky666Journey, ClosedDuringTheVideoItGivesTheMusicBack) {
   EnterAfterTheFreeSpin();

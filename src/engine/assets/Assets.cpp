@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/assets/AssetRoots.h"
+#include "engine/assets/MissingAsset.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
 
@@ -24,6 +25,11 @@ std::vector<std::string>& Roots() {
   return *roots;
 }
 
+std::set<std::string>& Hidden() {
+  static auto* hidden = new std::set<std::string>;
+  return *hidden;
+}
+
 // An address stays below its root, whatever a file says.
 bool Inside(const std::string& address) {
   return address.starts_with("Assets/") && address.find("..") == address.npos && address.find('\\') == address.npos;
@@ -38,6 +44,9 @@ std::optional<std::string> ReadFile(const std::string& path) {
 
 }  // namespace
 
+MissingAsset::MissingAsset(std::string address) : address_(std::move(address)) { Hidden().insert(address_); }
+MissingAsset::~MissingAsset() { Hidden().erase(address_); }
+
 std::string_view Asset::Name() const {
   std::string_view name = address;
   name.remove_prefix(name.rfind('/') + 1);
@@ -46,7 +55,7 @@ std::string_view Asset::Name() const {
 
 const Asset* Assets::Known(const std::string& address) {
   const auto found = Loaded().find(address);
-  return found == Loaded().end() ? nullptr : found->second.get();
+  return found == Loaded().end() || Hidden().contains(address) ? nullptr : found->second.get();
 }
 
 void Assets::Keep(const std::string& address, std::unique_ptr<Asset> asset) {
@@ -59,7 +68,7 @@ void Assets::Missing(const std::string& address) { Log::Error("加载资源失�
 void Assets::AddRoot(std::string folder) { Roots().push_back(std::move(folder)); }
 
 std::string Assets::Path(const std::string& address) {
-  if (!Inside(address)) return {};
+  if (!Inside(address) || Hidden().contains(address)) return {};
   for (const std::string& root : Roots()) {
     const std::string path = root + "/" + address;
     std::error_code error;
