@@ -38,7 +38,7 @@ void RegisterShellClasses() {
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 
   // The dark element's violet cannot be read on our plum plates without it.
-  TextLayout::SetHalo(GameColors::ElementDark, Color::FromHex(0xEADFFF));
+  TextLayout::SetHalo(GameColors::ElementDark, Color::FromHex(0xE2D4FF));
 }
 
 }  // namespace sixfold

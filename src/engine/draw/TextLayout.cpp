@@ -14,7 +14,7 @@ using namespace raster;
 
 namespace {
 
-constexpr std::u32string_view kNeverFirst = U"。，、．；：？！…—～·％‰”’」』】〕〉》）］｝°′″℃ー々!),.:;?]}%>";
+constexpr std::u32string_view kNeverFirst = U"。，、．；：？！…—～·％‰”’」』】〕〉》）］｝°′″℃ー々★×!),.:;?]}%>";
 constexpr std::u32string_view kNeverLast = U"“‘「『【〔〈《（［｛￥＄([{<$¥";
 constexpr float kAbove = 0.88f;  // of a Chinese character's square, the part above the baseline
 constexpr float kSlack = 0.01f;  // so that a text fits into its own preferred width
@@ -100,12 +100,12 @@ class MarkReader {
 };
 
 constinit std::optional<Color> haloInk;
-constinit Color haloColor;
+constinit Color haloCore;
 
 bool HasHalo(Color color) { return haloInk == color.WithAlpha(1); }
 
 // In units. Below a pixel it would blur the strokes instead of lying behind them.
-float HaloWidth(float size, float scale) { return std::max(size * 0.09f, 1.25f / scale); }
+float HaloWidth(float size, float scale) { return std::max(size * 0.07f, 1 / scale); }
 
 TextStyle WithoutColors(TextStyle style) {
   style.color = style.outlineColor = kWhite;
@@ -222,8 +222,9 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
       const int baseline = int(std::floor(part.y - line.baseline * scale + 0.5f));
       for (int i = line.first; i < std::min(line.end, shown); ++i) {
         const Glyph& glyph = glyphs[size_t(i)];
-        const bool halo = below && HasHalo(glyph.ownColor ? glyph.color : style.color);
+        const bool halo = HasHalo(glyph.ownColor ? glyph.color : style.color);
         const float around = halo ? HaloWidth(glyph.size, scale) : style.outlineWidth;
+        const Color color = !halo ? glyph.color : below ? *haloInk : haloCore;
         if (glyph.code == '\n' || (below && around <= 0)) continue;
         const float x = (line.x + glyph.x) * scale + part.x;
         const int quarters = int(std::floor(x * 4 + 0.5f));
@@ -242,7 +243,7 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
                                    .height = shape.height,
                                    .outline = below,
                                    .ownColor = halo || (glyph.ownColor && !below),
-                                   .color = halo ? haloColor : glyph.color});
+                                   .color = color});
         }
         if (glyph.struck && !below) {
           const int left = int(std::lround(x)), right = int(std::lround(x + glyph.advance * scale));
@@ -285,7 +286,7 @@ TextLayout::~TextLayout() = default;
 TextLayout::TextLayout(TextLayout&&) noexcept = default;
 TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
-void TextLayout::SetHalo(Color ink, Color halo) { haloInk = ink, haloColor = halo; }
+void TextLayout::SetHalo(Color ink, Color core) { haloInk = ink, haloCore = core; }
 
 void TextLayout::Set(std::string_view text, const TextStyle& style, Vec2 box) {
   Body& b = *body_;

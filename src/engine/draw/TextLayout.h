@@ -35,9 +35,9 @@ class TextLayout {
   TextLayout(TextLayout&&) noexcept;
   TextLayout& operator=(TextLayout&&) noexcept;
 
-  // Characters in the colour `ink` get a thin outline in `halo`, in place of their text's own. It makes one colour
-  // readable that is too close to the backgrounds. Set it before any text is drawn.
-  static void SetHalo(Color ink, Color halo);
+  // Characters in the colour `ink` are filled with `core`, and `ink` becomes their outline, in place of their text's
+  // own. It makes one colour readable that is too close to the backgrounds. Set it before any text is drawn.
+  static void SetHalo(Color ink, Color core);
 
   // Redoes only the work that a change requires, so it is cheap to call every frame.
   void Set(std::string_view text, const TextStyle& style, Vec2 box);

@@ -284,9 +284,10 @@ TEST(Painter, OnlyTheHaloColourGetsAHalo) {
     text.Set(content, {.size = 60, .color = color}, {80, 80});
     Sheet sheet(80, 80);
     sheet.Draw([&](Painter& p) { p.DrawText(text, Transform2D::Shift({10, 10})); });
-    for (int x = 0; x < 80; ++x)
-      if (sheet.Rgb(x, 50) == 0xFF0000) return true;
-    return false;
+    bool hasCore = false, hasOutline = false;
+    for (int x = 0; x < 80; ++x) hasCore |= sheet.Rgb(x, 50) == 0xFF0000, hasOutline |= sheet.Rgb(x, 50) == 0x123456;
+    EXPECT_EQ(hasCore, hasOutline);
+    return hasCore;
   };
   EXPECT_FALSE(hasHalo("▲", kBlue));
   EXPECT_TRUE(hasHalo("▲", kInk));  // though only the colour has changed
