@@ -410,9 +410,12 @@ TEST_F(PnlSoulGemTest, CleanupTellsWhatItSpares) {
   game.Run(0.3);
   game.Picture("GemsCleanup");
   EXPECT_EQ(game.TextOf("TxtSummary"),
-            "可清理：<color=#FFE564>4</color> 颗　1★×3 2★×1\n已自动排除：装备中×1　强化过×1　已锁定×1");
+            "可清理：<color=#FFE564>4</color> 颗　<color=#FFB95A>1★</color>×3 <color=#FFB95A>2★</color>×1\n"
+            "已自动排除：装备中×1　强化过×1　已锁定×1");
   game.Press("BtnCleanup");
-  EXPECT_EQ(Answer(), "即将销毁 4 颗魂晶（1★×3 2★×1）\n<color=#FF6B6B>销毁后无法找回！</color>确定清理吗？");
+  EXPECT_EQ(Answer(),
+            "即将销毁 4 颗魂晶（<color=#A83A55>1★</color>×3 <color=#A83A55>2★</color>×1）\n"
+            "<color=#FF6B6B>销毁后无法找回！</color>确定清理吗？");
   EXPECT_EQ(Toast(), "已清理 4 颗魂晶");
   EXPECT_THAT(Player().soulGems, ElementsAre(ones[0], ones[1], ones[2], otherSlot, otherStar));
   EXPECT_THAT(game.TextOf("TxtFuseInfo"), HasSubstr("已选 1/6"));

@@ -93,6 +93,8 @@ Task<> PnlTrinket::BuildBench(Bench PnlTrinket::* which, Trinkets trinkets,
 void PnlTrinket::Bench::FindParts(const Node& area) {
   grid = area.Find("ScrollView/Content");
   imgIcon = area.Find("Slot/ImgIcon")->Get<Image>();
+  imgNoTrinket = area.Find("Slot/ImgNoTrinket");
+  costHeading = area.Find("CostHeading");
   txtName = area.Find("TxtName")->Get<Text>();
   txtEffect = area.Find("TxtEffect")->Get<Text>();
   txtCost = area.Find("TxtCost")->Get<Text>();
@@ -101,9 +103,15 @@ void PnlTrinket::Bench::FindParts(const Node& area) {
 void PnlTrinket::Bench::ShowSelected() {
   for (const Ref<CelTrinket>& cell : cells) cell->SetHighlight(cell->Config() == selected);
   ShowPicture(imgIcon, selected ? selected->icon.Get() : nullptr);
+  imgNoTrinket->SetActive(!selected);
   txtName->SetText(selected ? selected->trinketName : prompt);
   txtEffect->SetText({});
-  txtCost->SetText({});
+  ShowCost({});
+}
+
+void PnlTrinket::Bench::ShowCost(std::string cost) {
+  costHeading->SetActive(!cost.empty());
+  txtCost->SetText(std::move(cost));
 }
 
 }  // namespace sixfold

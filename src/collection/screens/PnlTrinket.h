@@ -26,7 +26,7 @@ class PnlTrinket : public UIBase {
  private:
   // What crafting and upgrading have in common: a grid of trinkets, and the selected one below it.
   struct Bench {
-    Ref<Node> grid;
+    Ref<Node> grid, imgNoTrinket, costHeading;
     Ref<Image> imgIcon;
     Ref<Text> txtName, txtEffect, txtCost;
     std::vector<Ref<CelTrinket>> cells;
@@ -34,6 +34,7 @@ class PnlTrinket : public UIBase {
     const char* prompt = "选择一件饰品";  // shown, and toasted by the button, while nothing is selected
     void FindParts(const Node& area);
     void ShowSelected();  // highlight, icon and name; clears the other texts
+    void ShowCost(std::string cost);
   };
   // The cores to give, or those to get.
   struct ExchangeSide {

@@ -24,13 +24,13 @@ std::string NameOf(std::string_view uid) {
 
 void PnlTrinketPick::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("grid", grid)("txtDetail", txtDetail);
+  fields("grid", grid)("txtDetail", txtDetail)("txtHint", txtHint);
   fields.On<&PnlTrinketPick::OnBtnCloseClick>();
 }
 
 void PnlTrinketPick::Open(std::string uid) {
   servantUid = std::move(uid);
-  txtDetail->SetText({});
+  ShowDetail({});
   BuildGrid();
 }
 
@@ -46,7 +46,7 @@ Task<> PnlTrinketPick::BuildGrid() {
   } catch (const std::exception& error) {
     Log::Error(Format("[PnlTrinketPick] 列表构建失败：{0}", error.what()));
   }
-  if (owned.empty()) txtDetail->SetText("尚未合成任何饰品");
+  if (owned.empty()) ShowDetail("尚未合成任何饰品");
   RefreshCells();
 }
 
@@ -87,7 +87,12 @@ void PnlTrinketPick::Commit(const TrinketConfig& config, std::string_view toastF
   SaveManager::MarkDirty();
   RefreshCells();
   const int rank = Player().GetTrinketRank(config.trinketId);
-  txtDetail->SetText(config.trinketName + "：" + TrinketSystem::FormatDescription(&config, rank));
+  ShowDetail(config.trinketName + "：" + TrinketSystem::FormatDescription(&config, rank));
+}
+
+void PnlTrinketPick::ShowDetail(std::string detail) {
+  txtHint->SetActive(detail.empty());
+  txtDetail->SetText(std::move(detail));
 }
 
 void PnlTrinketPick::OnBtnCloseClick() {

@@ -20,8 +20,9 @@ class PnlTrinketPick : public UIBase {
   Task<> OnCellClick(const TrinketConfig* config);
   void Equip(const TrinketConfig& config, const std::string& previousWearer);
   void Commit(const TrinketConfig& config, std::string_view toastFormat);
+  void ShowDetail(std::string detail);  // without one, the hint
 
-  Ref<Node> grid;
+  Ref<Node> grid, txtHint;
   Ref<Text> txtDetail;
   std::string servantUid;
   std::vector<Ref<CelTrinket>> cells;

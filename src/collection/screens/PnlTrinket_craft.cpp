@@ -37,7 +37,10 @@ void PnlTrinket::RefreshCraft() {
   if (!config) return;
   const int rank = std::max(0, DataManager::GetPlayerData().GetTrinketRank(config->trinketId));
   craft.txtEffect->SetText(TrinketSystem::FormatDescription(config, rank));
-  craft.txtCost->SetText(IsOwned(*config) ? "已合成" : CoreCostText(*config));
+  if (IsOwned(*config))
+    craft.txtCost->SetText("已合成");
+  else
+    craft.ShowCost(CoreCostText(*config));
   craft.txtCost->SetColor(PriceColor(IsOwned(*config) || TrinketSystem::HasCoresFor(*config)));
 }
 

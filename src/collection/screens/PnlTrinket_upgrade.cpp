@@ -52,7 +52,7 @@ void PnlTrinket::ShowUpgradeCost(const TrinketConfig& config, int targetRank) {
   const PlayerData& player = DataManager::GetPlayerData();
   const int crystal = TrinketSystem::GetUpgradeCrystalCost(targetRank);
   const int gold = TrinketSystem::GetUpgradeGoldCost(targetRank);
-  upgrade.txtCost->SetText(Format("{0}   水晶 ×{1}   金币 ×{2}", CoreCostText(config), crystal, gold));
+  upgrade.ShowCost(Format("{0}   水晶 ×{1}   金币 ×{2}", CoreCostText(config), crystal, gold));
   upgrade.txtCost->SetColor(
       PriceColor(TrinketSystem::HasCoresFor(config) && player.Crystal() >= crystal && player.Gold() >= gold));
 

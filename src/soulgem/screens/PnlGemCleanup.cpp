@@ -15,12 +15,13 @@ namespace {
 
 constexpr const char* kNothingToClean = "当前筛选条件下没有可清理的魂晶";
 
-// "1★×3 2★×1"
-std::string BuildStarBreakdown(const SoulGemList& gems) {
+// "1★×3 2★×1". The stars are coloured, because a count and the next star would read as one number.
+std::string BuildStarBreakdown(const SoulGemList& gems, std::string_view starColor) {
   std::map<int, int> counts;
   for (const SoulGemPtr& gem : gems) ++counts[gem->StarCap];
   std::vector<std::string> parts;
-  for (const auto& [star, count] : counts) parts.push_back(Format("{0}★×{1}", star, count));
+  for (const auto& [star, count] : counts)
+    parts.push_back(Format("<color={0}>{1}★</color>×{2}", starColor, star, count));
   return Join(parts, " ");
 }
 
@@ -105,7 +106,7 @@ void PnlGemCleanup::RefreshSummary() {
   }
   const SoulGemList eligible = CollectEligible();
   txtSummary->SetText(
-      Format("可清理：<color=#FFE564>{0}</color> 颗　{1}\n", eligible.size(), BuildStarBreakdown(eligible)) +
+      Format("可清理：<color=#FFE564>{0}</color> 颗　{1}\n", eligible.size(), BuildStarBreakdown(eligible, "#FFB95A")) +
       Format("已自动排除：装备中×{0}　强化过×{1}　已锁定×{2}", equipped, fed, locked));
 }
 
@@ -115,7 +116,7 @@ void PnlGemCleanup::OnCleanupClicked() {
   const SoulGemList eligible = CollectEligible();
   if (eligible.empty()) return UIManager::TellMe(kNothingToClean);
   const std::string question = Format("即将销毁 {0} 颗魂晶（{1}）\n<color=#FF6B6B>销毁后无法找回！</color>确定清理吗？",
-                                      eligible.size(), BuildStarBreakdown(eligible));
+                                      eligible.size(), BuildStarBreakdown(eligible, "#A83A55"));
   RecCommon::Confirm(question, [self = Ref(this), eligible] {
     if (self) self->DoCleanup(eligible);
   });

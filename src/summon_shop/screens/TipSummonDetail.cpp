@@ -1,5 +1,7 @@
 #include "summon_shop/screens/TipSummonDetail.h"
 
+#include <algorithm>
+
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SummonPoolConfig.h"
 #include "engine/ui/Graphic.h"
@@ -7,6 +9,8 @@
 
 namespace sixfold {
 namespace {
+
+constexpr float kMinHeight = 600, kMaxHeight = 2440;  // of the window; a longer text scrolls
 
 std::string Line(const CharacterConfig& character, float percent, std::string_view note = {}) {
   return Format("{0}　{1}%{2}\n", character.characterName, ToTextRounded(percent, 2), note);
@@ -40,7 +44,7 @@ std::string Odds(const SummonPoolConfig& pool, const CharacterConfig* directed) 
 
 void TipSummonDetail::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("txtTitle", txtTitle)("txtContent", txtContent);
+  fields("window", window)("txtTitle", txtTitle)("txtContent", txtContent);
   fields.On<&TipSummonDetail::OnBtnCloseClick>();
 }
 
@@ -58,6 +62,8 @@ void TipSummonDetail::SetContent(std::string content, Align align) {
   if (!txtContent) return;
   txtContent->SetAlign(align);
   txtContent->SetText(std::move(content));
+  const float rims = window->Size().y - txtContent->GetNode().Parent()->Size().y;
+  window->SetSize({window->Size().x, std::clamp(txtContent->PreferredHeight() + rims, kMinHeight, kMaxHeight)});
 }
 
 void TipSummonDetail::OnBtnCloseClick() {

@@ -22,6 +22,7 @@ class TipSummonDetail : public UIBase {
  private:
   void SetContent(std::string content, Align align);
 
+  Ref<Node> window;
   Ref<Text> txtTitle, txtContent;
 };
 
