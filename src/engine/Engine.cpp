@@ -11,6 +11,7 @@
 #include "engine/platform/Http.h"
 #include "engine/platform/MainThread.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/SideThread.h"
 #include "engine/platform/SystemClock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Controls.h"
@@ -26,12 +27,21 @@ void KeepFreedMemory() {
   mallopt(M_TRIM_THRESHOLD, 48 << 20);
 #endif
 }
+
+// Leaves free memory in this thread's heap that has been touched already, for the nodes and glyphs of new panels.
+void WarmHeap(SideThread& toucher) {
+  constexpr size_t kBytes = 8 << 20, kPage = 4 << 10;
+  toucher.Run([block = std::make_unique_for_overwrite<char[]>(kBytes)] {
+    for (size_t at = 0; at < kBytes; at += kPage) static_cast<volatile char&>(block[at]) = 0;
+  });
+}
 }  // namespace
 
 struct Engine::Systems {
   Painter painter;
   Renderer renderer;
   Bitmap readBack;
+  SideThread heapToucher;
 };
 
 Engine::Engine(const WindowOptions& options)
@@ -41,6 +51,9 @@ Engine::Engine(const WindowOptions& options)
   current_ = this;
   KeepFreedMemory();
   world_.buildScene = BuildScene;
+  world_.sceneLoaded.Add([this](const std::string&) {
+    if (drawing_ && world_.frame > 1) WarmHeap(systems_->heapToucher);  // it would slow the first frame
+  });
   world_.AddStep(FrameStep::Input, [this] {
     ReadWindow();
     pointers_->Dispatch();
