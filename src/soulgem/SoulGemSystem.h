@@ -119,7 +119,7 @@ class SoulGemSystem {
   static OrderedMap<ElementType, int> GetEquippedSetCounts(std::string_view servantUid);
   static OrderedMap<ElementType, int> CountElements(const SoulGemList& gems);  // in order of first appearance
   static std::vector<std::pair<ElementType, int>> RankElements(const SoulGemList& gems);  // the most frequent first
-  static void ApplySetBonuses(CharacterAttributes& attributes, std::string_view servantUid);
+  static void ApplySetBonuses(CharacterAttributes& attributes, const SoulGemList& worn);
   static bool TryGetSet2Effect(ElementType element, SoulGemAffixType& type, float& value);
 };
 

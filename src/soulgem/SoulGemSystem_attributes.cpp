@@ -73,7 +73,7 @@ void SoulGemSystem::ApplyToAttributes(CharacterAttributes* attributes, std::stri
     ApplyAffix(*attributes, gem->MainAffix, GetMainAffixValue(gem.get()), servant.get());
     for (const SoulGemSubAffix& sub : gem->Subs()) ApplyAffix(*attributes, sub.Type, float(sub.Value), servant.get());
   }
-  ApplySetBonuses(*attributes, servantUid);
+  ApplySetBonuses(*attributes, worn);
 }
 
 void SoulGemSystem::ApplyAffix(CharacterAttributes& attributes, Affix type, float value, const Servant* servant,
@@ -122,8 +122,8 @@ std::vector<std::pair<ElementType, int>> SoulGemSystem::RankElements(const SoulG
   return ranked;
 }
 
-void SoulGemSystem::ApplySetBonuses(CharacterAttributes& attributes, std::string_view servantUid) {
-  for (const auto& [element, count] : GetEquippedSetCounts(servantUid)) {
+void SoulGemSystem::ApplySetBonuses(CharacterAttributes& attributes, const SoulGemList& worn) {
+  for (const auto& [element, count] : CountElements(worn)) {
     Affix type{};
     float value = 0;
     if (count >= 2 && TryGetSet2Effect(element, type, value)) ApplyAffix(attributes, type, value, nullptr);
