@@ -1,5 +1,6 @@
 // The roster's panels over the town, with 300 characters: the longest frame, drawing included.
 #include <algorithm>
+#include <thread>
 #include <vector>
 
 #include "bench/Goal.h"
@@ -30,7 +31,10 @@ void EnterTownWith300(RunningGame& game, bool spareMonsters) {
       servant = Servant::CreateWithUid(servant->uid, servant->characterId, servant->level, 0);
   TestGame::MarkTutorialDone();
   GameManager::SwitchScene("Town");
-  for (int i = 0; i < 240; ++i) game.Frame();
+  for (int i = 0; i < 240; ++i) {
+    game.Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(4));  // the town's video takes real time to start
+  }
 }
 
 // Opens the panel, flicks its list a few times and lets it come to rest.
