@@ -59,7 +59,7 @@ Routine GuideManager::RunStep(GuideStep step) {
       break;
     case GuideStepType::GuideBubble:
       if (PnlGuide* overlay = EnsurePnlGuide())
-        co_await overlay->Run(overlay->PlayBubble(step.bubblePortrait.Get(), step.bubbleLines));
+        co_await overlay->Run(overlay->PlayBubble(step.bubblePortrait.Get(), step.bubbleLines, step.bubbleDrop));
       break;
     case GuideStepType::Knowledge:
       co_await RunKnowledgeStep(step.knowledgeId);

@@ -57,6 +57,7 @@ class GuideTest : public testing::Test {
         "[" +
             Join({Guide("Talk", kBubble), Guide("Click", kClick), Guide("Skip", kBubble + "," + kClick, kSkippable),
                   Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"), Guide("RecInput", kBubble),
+                  Guide("Low", R"({"stepType": "GuideBubble", "bubbleDrop": 800, "bubbleLines": ["one"]},)" + kBubble),
                   Guide("Confirm", R"({"stepType": "ClickTarget", "targetKey": "BtnConfirmYes"})"),
                   Guide("Gift", kGift), Guide("Card", R"({"stepType": "Knowledge", "knowledgeId": "TownTomb"})"),
                   Guide("Throws", kBubble + "," + kGift + "," + kBubble, kSkippable),
@@ -67,6 +68,13 @@ class GuideTest : public testing::Test {
   PlayerData& player = DataManager::GetPlayerData();
   int clicks = 0, otherClicks = 0;
 };
+
+TEST_F(GuideTest, ABubbleIsLoweredForItsOwnStepOnly) {
+  Start("Low");
+  const float lowered = game.Find("BubbleRoot")->AnchoredPosition().y;
+  Tap();
+  EXPECT_EQ(game.Find("BubbleRoot")->AnchoredPosition().y, lowered + 800);
+}
 
 TEST_F(GuideTest, RunsOnceAndAfterItsPrerequisiteAndDropsEventsMeanwhile) {
   Start("Later");

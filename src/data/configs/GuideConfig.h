@@ -23,11 +23,12 @@ struct GuideStep {
   float holePadding = 20;  // around it
   SpriteRef bubblePortrait;
   std::vector<std::string> bubbleLines;
+  float bubbleDrop = 0;  // how far below its usual place the bubble is, to keep clear of what it talks about
   std::string knowledgeId;
   LootType lootType = LootType::Gold;
   int lootCount = 0;
-  SIXFOLD_RECORD(stepType, dialogueId, targetKey, holePadding, bubblePortrait, bubbleLines, knowledgeId, lootType,
-                 lootCount)
+  SIXFOLD_RECORD(stepType, dialogueId, targetKey, holePadding, bubblePortrait, bubbleLines, bubbleDrop, knowledgeId,
+                 lootType, lootCount)
 };
 
 // A tutorial: on which events it may start, under which conditions, and its steps.

@@ -36,6 +36,7 @@ void PnlGuide::Awake() {
     defaultPortrait = imgPortrait->GetSprite();
     basePortraitPos = imgPortrait->GetNode().AnchoredPosition();
   }
+  if (bubbleGroup) baseBubblePos = bubbleGroup->GetNode().AnchoredPosition();
   if (imgGlow) imgGlow->SetTapTarget(false);
   HideAll();
 }
@@ -151,10 +152,11 @@ void PnlGuide::OnBtnSkipClick() {
 
 // --- The bubble
 
-Routine PnlGuide::PlayBubble(const Sprite* portrait, std::vector<std::string> lines) {
+Routine PnlGuide::PlayBubble(const Sprite* portrait, std::vector<std::string> lines, float drop) {
   ShowFullMask(true);
   if (!bubbleGroup || lines.empty()) co_return;
   bubbleGroup->SetActive(true);
+  bubbleGroup->GetNode().SetAnchoredPosition(baseBubblePos - Vec2{0, drop});
   if (imgPortrait) {
     imgPortrait->SetSprite(portrait ? portrait : defaultPortrait);
     imgPortrait->SetEnabled(imgPortrait->GetSprite() != nullptr);

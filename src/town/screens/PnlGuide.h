@@ -22,7 +22,7 @@ class PnlGuide : public UIBase {
   bool IsScreenPointInHole(Vec2 screenPoint) const { return mask && mask->IsScreenPointInHole(screenPoint); }
 
   // One tap for each line; the dimmed mask stays afterwards. A null portrait selects the template's.
-  Routine PlayBubble(const Sprite* portrait, std::vector<std::string> lines);
+  Routine PlayBubble(const Sprite* portrait, std::vector<std::string> lines, float drop = 0);
 
   void SetSkipAllowed(bool allowed);
   void OnBtnSkipClick();
@@ -60,7 +60,7 @@ class PnlGuide : public UIBase {
 
   Tween glowTween, lineTextTween;
   const Sprite* defaultPortrait = nullptr;
-  Vec2 basePortraitPos;
+  Vec2 baseBubblePos, basePortraitPos;
   std::vector<Ref<Graphic>> mutedGraphics;
   bool skipAllowed = false;
 };
