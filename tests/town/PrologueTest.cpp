@@ -7,6 +7,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "support/HeardSounds.h"
+#include "support/StalledVideo.h"
 #include "support/TestGame.h"
 #include "town/PrologueFlags.h"
 #include "town/ScriptLines.h"
@@ -105,6 +106,20 @@ TEST_F(PrologueTest, AStoryKeepsTheMusicStoppedThroughItsVideo) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
   game.Run(0.7);
   EXPECT_TRUE(scene.Done());
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
+}
+
+TEST_F(PrologueTest, AStoryGoesOnWithoutAVideoThatNeverGetsReady) {
+  AudioManager::PlayMusic(AudioManager::GetBgm(BgmType::Town));
+  const Task<> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayLevel8);
+  StallVideo(*game.Find("RawVideo"));
+  ReadLines();
+  ASSERT_TRUE(game.WaitFor([&] { return Video().Clip(); }));
+  EXPECT_NEAR(SecondsUntilWarning(game, "序幕视频准备超时，跳过：Assets/Videos/"), 6, 0.1);
+  EXPECT_EQ(Video().Clip(), nullptr);
+  ReadLines();
+  game.Run(0.7);
+  EXPECT_TRUE(scene.Done() && !scene.Failed());
   EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
 }
 
