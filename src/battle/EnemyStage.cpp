@@ -9,7 +9,7 @@ namespace sixfold {
 
 void EnemyStage::Describe(Fields& fields) {
   fields("court", court)("few", few)("crowd", crowd)("bossSize", bossSize);
-  fields("maxBossScale", maxBossScale)("maxHeight", maxHeight);
+  fields("maxBossScale", maxBossScale)("maxSize", maxSize);
 }
 
 void EnemyStage::Arrange(const std::vector<Ref<Node>>& spots, const CharacterList& enemies) const {
@@ -45,7 +45,8 @@ void EnemyStage::Fit(Enemy& enemy) const {
     enemy.GetNode().SetScale(std::min({bossSize.x / size.x, bossSize.y / size.y, maxBossScale}));
   } else {
     Node* spot = enemy.GetNode().Parent();
-    spot->SetScale(spot->Scale() * std::min(1.f, maxHeight / sprite->LocalBounds().height));
+    const Vec2 size = sprite->LocalBounds().Size();
+    spot->SetScale(spot->Scale() * std::min({maxSize.x / size.x, maxSize.y / size.y, 1.f}));
   }
 }
 

@@ -23,7 +23,7 @@ class EnemyStage : public Component {
   Ref<Node> few, crowd;
   Vec2 bossSize{9, 9};  // world units that a boss fills, however small its drawing
   float maxBossScale = 1.6f;
-  float maxHeight = 9.5f;  // of the others' drawings; taller ones are shrunk
+  Vec2 maxSize{8.6f, 9.5f};  // of the others' drawings; larger ones are shrunk
 };
 
 }  // namespace sixfold

@@ -9,7 +9,7 @@
 namespace sixfold {
 
 void BuffIconController::Describe(Fields& fields) {
-  fields("celBuffPrefabPath", celBuffPrefabPath)("offset", offset)("spacing", spacing);
+  fields("celBuffPrefabPath", celBuffPrefabPath)("offset", offset)("spacing", spacing)("maxSpan", maxSpan);
 }
 
 void BuffIconController::RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs) {
@@ -55,8 +55,10 @@ void BuffIconController::LateUpdate() {
 
 void BuffIconController::Place(const Row& row) {
   const Vec2 middle = GetNode().ToLocal(AnchorOf(*row.target)) + offset;
-  const float first = spacing * (1 - float(row.icons.size())) * 0.5f;
-  for (size_t i = 0; i < row.icons.size(); ++i) row.icons[i]->SetUIPos(middle + Vec2{first + spacing * float(i), 0});
+  const float gaps = float(row.icons.size()) - 1;
+  const float step = gaps * spacing > maxSpan ? maxSpan / gaps : spacing;
+  const float first = -step * gaps * 0.5f;
+  for (size_t i = 0; i < row.icons.size(); ++i) row.icons[i]->SetUIPos(middle + Vec2{first + step * float(i), 0});
 }
 
 Vec2 BuffIconController::AnchorOf(Character& target) {

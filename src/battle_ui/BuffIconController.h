@@ -34,6 +34,7 @@ class BuffIconController : public Component {
   std::string celBuffPrefabPath = "Assets/Prefabs/UI/CelBuff.prefab";
   Vec2 offset{0, -60};  // from the anchor to the row's middle
   float spacing = 72;
+  float maxSpan = 330;  // from a row's first icon to its last; longer rows close up, so as not to reach a neighbour's
   std::vector<Row> rows;
   std::optional<InstancePool> iconPool;
 };

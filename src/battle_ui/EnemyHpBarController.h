@@ -60,7 +60,7 @@ class CelEnemyHp : public UIBase {
   Ref<Slider> hpBar, spBar, shieldBar;
   Ref<Text> txtInfo;
   Ref<Node> bossMark;
-  float width = 320, bossWidth = 460;
+  float width = 320, bossWidth = 420;
 };
 
 }  // namespace sixfold

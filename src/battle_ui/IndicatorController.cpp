@@ -1,6 +1,8 @@
 #include "battle_ui/IndicatorController.h"
 
+#include "battle/Ally.h"
 #include "battle/BattleEvents.h"
+#include "battle_ui/CelBattle.h"
 #include "engine/ui/Graphic.h"
 #include "shell/ui/GuideTarget.h"
 #include "town/GuideManager.h"
@@ -26,11 +28,20 @@ void IndicatorController::ShowIndicators(const CharacterList& targets, std::func
     Node* node = indicatorPool->Fetch();
     auto* indicator = node->Get<Indicator>();
     node->SetAnchoredPosition(GetNode().ToLocal(target->GetEffectRenderContext().Position));
+    node->SetSize(MarkSize(*target));
     indicator->SetPick([this, target] { SelectOne(target); });
     const bool isFirstEnemy = namesFirstEnemy && !target->IsAlly();
     if (isFirstEnemy) namesFirstEnemy = false;
     GuideTarget::Bind(node, isFirstEnemy ? "FirstEnemyIndicator" : "Indicator_" + target->Data()->CharacterId());
   }
+}
+
+// On a party card the mark frames the card, where it hides neither the face nor the gauges.
+Vec2 IndicatorController::MarkSize(Character& target) const {
+  constexpr Vec2 kAroundCard{28, 40};
+  const Ally* ally = target.AsAlly();
+  const CelBattle* cell = ally ? ally->FindCell() : nullptr;
+  return cell ? cell->GetNode().Size() + kAroundCard : indicatorPrefab->Size();
 }
 
 void IndicatorController::HideIndicators() {

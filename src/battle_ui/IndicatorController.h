@@ -22,6 +22,7 @@ class IndicatorController : public Component {
   void OnDestroy() override;
 
  private:
+  Vec2 MarkSize(Character& target) const;
   void SelectOne(Ref<Character> target);
   Ref<Node> indicatorPrefab;
   std::optional<InstancePool> indicatorPool;

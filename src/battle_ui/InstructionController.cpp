@@ -16,6 +16,8 @@
 namespace sixfold {
 namespace {
 
+constexpr Color kHealColor = Color::FromHex(0xFFA8C0);
+
 Color ColorOf(SkillType type) {
   constexpr std::pair<SkillType, Color> kColors[] = {{SkillType::Physical, Color::FromHex(0xF09A80)},
                                                      {SkillType::Magic, Color::FromHex(0x8F9CFF)},
@@ -83,10 +85,13 @@ void CelInstruction::SetText(const std::string& skillId) {
   text->SetColor(isSp ? GameColors::Sp : kWhite);
   spMark->SetActive(isSp);
 
-  // The element gives the card its sign and colour; without one, the class of the skill does.
+  // The element gives the card its sign and colour; without one, its healing or its class does.
   if (skill && skill->element != ElementType::None) {
     imgIcon->SetSprite(Assets::Load<Sprite>(Format("Assets/Sprites/UI/Icon_Element{0}.png", ToName(skill->element))));
     imgFace->SetColor(GameColors::ForElement(skill->element));
+  } else if (skill && skill->intent == SkillIntent::Heal) {
+    imgIcon->SetSprite(Assets::Load<Sprite>("Assets/Sprites/UI/Battle/Skill_Heal.png"));
+    imgFace->SetColor(kHealColor);
   } else {
     imgIcon->SetSprite(Assets::Load<Sprite>(LootDisplayUtil::GetSkillIconPath(skillId)));
     imgFace->SetColor(ColorOf(SkillTypeUtil::Classify(skill)));

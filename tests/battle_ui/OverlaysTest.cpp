@@ -42,6 +42,20 @@ TEST_F(OverlaysTest, BuffIconsStandInARowBelowTheFighter) {
   EXPECT_TRUE(Shown("BuffIcons").empty());
 }
 
+TEST_F(OverlaysTest, ALongRowOfBuffIconsStaysWithinItsCard) {
+  Ally* mage = screen.AddAlly("InternMage");
+  screen.ShowParty();
+  for (const BuffId id : {BuffId::AddAttack, BuffId::AddDefense, BuffId::AddSpeed, BuffId::AddCrit,
+                          BuffId::AddCritDamage, BuffId::AddDamageBonus, BuffId::ReduceAttack, BuffId::ReduceSpeed})
+    mage->GetBuffController().AddBuff(id, mage, mage, 2, "30");
+  game.Frame();
+  const std::vector<Node*> icons = Shown("BuffIcons");
+  ASSERT_EQ(icons.size(), 8u);
+  const Rect card = Screen::Bounds(mage->FindCell()->GetNode());
+  EXPECT_NEAR(Screen::Bounds(*icons.back()).x, card.x, 5);
+  EXPECT_NEAR(Screen::Bounds(*icons.front()).Right(), card.Right(), 5);
+}
+
 TEST_F(OverlaysTest, HealthBarsFollowAndStayOnTheScreen) {
   Enemy* wolf = screen.AddEnemy("Wolf");
   wolf->Data()->SetElement(ElementType::Wood);
