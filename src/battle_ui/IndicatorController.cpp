@@ -38,7 +38,7 @@ void IndicatorController::ShowIndicators(const CharacterList& targets, std::func
 
 // On a party card the mark frames the card, where it hides neither the face nor the gauges.
 Vec2 IndicatorController::MarkSize(Character& target) const {
-  constexpr Vec2 kAroundCard{28, 40};
+  constexpr Vec2 kAroundCard{14, 32};
   const Ally* ally = target.AsAlly();
   const CelBattle* cell = ally ? ally->FindCell() : nullptr;
   return cell ? cell->GetNode().Size() + kAroundCard : indicatorPrefab->Size();

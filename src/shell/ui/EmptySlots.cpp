@@ -4,7 +4,7 @@ namespace sixfold {
 
 void EmptySlots::Describe(Fields& fields) {
   Image::Describe(fields);
-  fields("inset", inset);
+  fields("inset", inset)("underCells", underCells);
 }
 
 template <class Visit>
@@ -28,7 +28,7 @@ void EmptySlots::ForEachPlace(Visit visit) const {
   const float room = node.Parent()->Size().y - grid->padding.top + grid->spacing.y;
   const int rows = std::max(int(room / pitch.y), (taken + columns - 1) / columns);
   const Vec2 size = grid->cellSize - Vec2{inset.left + inset.right, inset.top + inset.bottom};
-  for (int i = taken; i < rows * columns; ++i) {
+  for (int i = underCells ? 0 : taken; i < rows * columns; ++i) {
     const Vec2 upperLeft = origin + Vec2{pitch.x * float(i % columns), -pitch.y * float(i / columns)};
     visit(Rect{upperLeft.x + inset.left, upperLeft.y - inset.top - size.y, size.x, size.y});
   }

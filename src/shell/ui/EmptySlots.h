@@ -20,7 +20,8 @@ class EmptySlots : public Image {
  private:
   template <class Visit>
   void ForEachPlace(Visit visit) const;
-  Padding inset;  // of the sprite within a cell
+  Padding inset;            // of the sprite within a cell
+  bool underCells = false;  // also in the taken places, for cells that appear one by one
 };
 
 }  // namespace sixfold
