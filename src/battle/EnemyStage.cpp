@@ -8,14 +8,15 @@
 namespace sixfold {
 
 void EnemyStage::Describe(Fields& fields) {
-  fields("court", court)("few", few)("crowd", crowd)("bossSize", bossSize);
+  fields("court", court)("pair", pair)("trio", trio)("crowd", crowd)("bossSize", bossSize);
   fields("maxBossScale", maxBossScale)("maxSize", maxSize);
 }
 
 void EnemyStage::Arrange(const std::vector<Ref<Node>>& spots, const CharacterList& enemies) const {
   const auto boss = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->AsEnemy()->HasBossLook(); });
   const bool hasBoss = boss != enemies.end();
-  const Ref<Node>& formation = hasBoss || enemies.size() == 1 ? court : enemies.size() <= 3 ? few : crowd;
+  const Ref<Node> byCount[] = {court, court, pair, trio, crowd};
+  const Ref<Node>& formation = hasBoss ? court : byCount[std::min(enemies.size(), std::size(byCount) - 1)];
 
   // The boss takes the middle, and so does the third of three.
   std::vector<Ref<Node>> placed = spots;

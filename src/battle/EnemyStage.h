@@ -20,7 +20,7 @@ class EnemyStage : public Component {
   void Fit(Enemy& enemy) const;
 
   Ref<Node> court;  // around a boss or a lone enemy
-  Ref<Node> few, crowd;
+  Ref<Node> pair, trio, crowd;
   Vec2 bossSize{9, 9};  // world units that a boss fills, however small its drawing
   float maxBossScale = 1.6f;
   Vec2 maxSize{8.6f, 9.5f};  // of the others' drawings; larger ones are shrunk
