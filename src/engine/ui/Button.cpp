@@ -3,7 +3,7 @@
 namespace sixfold {
 namespace {
 
-constexpr Color kPressedTint = Color::FromHex(0xCDBFD6), kDisabledTint = Color::FromHex(0x9CB0E6, 0.85f);
+constexpr Color kPressedTint = Color::FromHex(0xCDBFD6), kDisabledTint = Color::FromHex(0x9CAAD0, 0.72f);
 constexpr float kPressedScale = 0.96f;
 
 // In steps that add up without rounding, whatever else wobbles.
