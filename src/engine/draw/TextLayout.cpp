@@ -222,7 +222,8 @@ const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {
       const int baseline = int(std::floor(part.y - line.baseline * scale + 0.5f));
       for (int i = line.first; i < std::min(line.end, shown); ++i) {
         const Glyph& glyph = glyphs[size_t(i)];
-        const bool halo = HasHalo(glyph.ownColor ? glyph.color : style.color);
+        const bool keepsOutline = below && style.outlineWidth > 0;
+        const bool halo = !keepsOutline && HasHalo(glyph.ownColor ? glyph.color : style.color);
         const float around = halo ? HaloWidth(glyph.size, scale) : style.outlineWidth;
         const Color color = !halo ? glyph.color : below ? *haloInk : haloCore;
         if (glyph.code == '\n' || (below && around <= 0)) continue;

@@ -35,8 +35,8 @@ class TextLayout {
   TextLayout(TextLayout&&) noexcept;
   TextLayout& operator=(TextLayout&&) noexcept;
 
-  // Characters in the colour `ink` are filled with `core`, and `ink` becomes their outline, in place of their text's
-  // own. It makes one colour readable that is too close to the backgrounds. Set it before any text is drawn.
+  // Characters in the colour `ink` are filled with `core`, and `ink` becomes their outline unless their text has
+  // one. It makes one colour readable that is too close to the backgrounds. Set it before any text is drawn.
   static void SetHalo(Color ink, Color core);
 
   // Redoes only the work that a change requires, so it is cheap to call every frame.
