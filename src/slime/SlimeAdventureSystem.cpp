@@ -10,6 +10,7 @@
 #include "data/configs/CharacterConfig.h"
 #include "shell/GameManager.h"
 #include "shell/screens/RecCommon.h"
+#include "slime/SlimeRules.h"
 
 namespace sixfold {
 
@@ -54,7 +55,7 @@ void SlimeAdventureSystem::EnterRunSession(const SlimeRunState& run, bool freshM
   DataManager::GetExploreData().BeginSlimeAdventureSession(
       run.Map.value(), {run.PlayerPos, run.PendingStep, run.PendingStepFrom}, team, freshMap);
   SaveManager::MarkDirty();
-  GameManager::SwitchScene("Explore");
+  SlimeRules::GoTo("Explore");
 }
 
 bool SlimeAdventureSystem::HasResumableRun() { return Data().currentRun && Data().currentRun->Map; }
@@ -140,6 +141,10 @@ void SlimeAdventureSystem::RebuildTeamSlots(const SlimeRunState& run, Party& slo
   for (ExploreData::Member& member : slots)
     if (const SlimeState* state = member ? run.TeamStates.Find(member->characterId) : nullptr)
       member = BuildCharacterData(*state);
+}
+
+void SlimeAdventureSystem::RebuildLiveParty() {
+  if (const SlimeRunState* run = LiveRun()) RebuildTeamSlots(*run, DataManager::GetExploreData().slots);
 }
 
 // --- Enhancements

@@ -5,6 +5,7 @@
 //   SlimeAdventureSystem_skills.cpp   absorbing and the skill vault
 //   SlimeAdventureSystem_tiles.cpp    chests, springs, points and the final boss
 //   SlimeAdventureSystem_events.cpp   the eight map events
+//   SlimeAdventureSystem_play.cpp     an event from its questions to its save
 //
 // Slime states are stored by value, so the operations that wait for the player take ids and work on the current run.
 #pragma once
@@ -54,6 +55,11 @@ struct SkillLearnResult {
   std::string SkillId;
 };
 
+struct SlimeEventOutcome {
+  std::string Text;
+  std::string LearnedSkillId;  // shown as a reward after the text
+};
+
 struct ChestResult {
   SoulGemRarity Tier = SoulGemRarity::White;
   LootEntry Reward;
@@ -95,6 +101,7 @@ class SlimeAdventureSystem {
   static void SyncRunFormationFromSlots(SlimeRunState& run, const Party& slots);
   static void SyncTeamStatesFromSlots(SlimeRunState& run, const Party& slots);  // HP, SP and the formation
   static void RebuildTeamSlots(const SlimeRunState& run, Party& slots);         // replaces the slots' objects
+  static void RebuildLiveParty();  // the same for the run that is being played, if there is one
 
   // --- Enhancements
   static int GetEnhanceUpgradeCost(int currentLevel);
@@ -168,12 +175,12 @@ class SlimeAdventureSystem {
   // --- Map events. Their effects return the text to show, and only the gamble asks for a save.
   static CommittedRng GetEventRng();
   static SlimeEventType RollEventType(CommittedRng rng);  // also rolls the merchant's price
+  static Task<SlimeEventOutcome> PlayAndSaveEvent(SlimeEventType type, CommittedRng rng);  // in the live run
   static bool IsPositiveEvent(SlimeEventType type);
   static bool IsNegativeEvent(SlimeEventType type);
   static std::string RandomMemberId(const SlimeRunState& run, CommittedRng rng);  // empty without members
   static std::string ApplyRandomTeleport(SlimeRunState& run, CommittedRng rng);
   static Task<std::string> ApplyMemberLevelUp(CommittedRng rng);
-  static Task<> ShowMemberLevelUpIntro(std::string characterId, std::string name);
   static std::string ApplyMemberLevelDown(SlimeRunState& run, CommittedRng rng);
   static std::string ApplyPartyDamage(SlimeRunState& run, const Party& slots);
   static SkillLearnResult ApplyFreeSkillLearn(SlimeRunState& run, CommittedRng rng);

@@ -1,14 +1,12 @@
-// The eight events of a run's map.
+// The eight events of a run's map: which one comes, and what each does.
 #include <algorithm>
 
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
-#include "engine/assets/Assets.h"
-#include "roster/SkinSystem.h"
-#include "shell/UIManager.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimePrompts.h"
 
 namespace sixfold {
 namespace {
@@ -90,18 +88,9 @@ Task<std::string> SlimeAdventureSystem::ApplyMemberLevelUp(CommittedRng rng) {
   if (!state) co_return kNothingHappens;
   const int level = state->Level = AddSaturated(state->Level, 1);
   const std::vector<LevelUpChoice> choices = RollLevelUpChoices(GetLevelUpRng());
-  co_await ShowMemberLevelUpIntro(id, NameOf(id));
+  co_await SlimePrompts::Current().ShowMemberLevelUpIntro(id, NameOf(id));
   co_await ShowLevelUpChoiceAndApply(id, level, choices);
   co_return Format("{0} 受到神秘力量祝福，等级+1！", NameOf(id));
-}
-
-Task<> SlimeAdventureSystem::ShowMemberLevelUpIntro(std::string characterId, std::string name) {
-  // A skin's full-screen picture is no portrait.
-  const std::string path =
-      SkinSystem::IsSkinSpriteActive(characterId) ? "" : SkinSystem::ResolveSpritePath(characterId);
-  const Sprite* portrait = path.empty() ? nullptr : Assets::Load<Sprite>(path);
-  return UIManager::ShowCenterDialogue(
-      portrait, {"一阵微光洒落，神秘的力量涌入了队伍。", Format("{0} 受到了祝福，可以提升资质了！", name)});
 }
 
 bool SlimeAdventureSystem::CanAffordMerchant() { return Data().Points() >= merchantCost; }

@@ -11,7 +11,7 @@
 #include "roster/RankSystem.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeAdventureSystem.h"
-#include "slime/screens/PnlSlimeLevelUp.h"
+#include "slime/SlimePrompts.h"
 
 namespace sixfold {
 namespace {
@@ -231,19 +231,14 @@ void SlimeAdventureSystem::RefreshStateAfterLevelUp(SlimeState& state) {
 Task<> SlimeAdventureSystem::ShowLevelUpChoiceAndApply(std::string characterId, int displayLevel,
                                                        std::vector<LevelUpChoice> choices) {
   if (!FindRunState(characterId) || choices.empty()) co_return;
-  const std::string name = NameOf(characterId);
-  const Ref<PnlSlimeLevelUp> panel = co_await UIManager::OpenPanel<PnlSlimeLevelUp>();
-  const TaskSource<int> pick;
-  panel->SetSlime(characterId);
-  panel->Show(name, displayLevel, choices, [pick](int index) { pick.Complete(index); });
-  const int picked = co_await pick.GetTask();
+  const int picked = co_await SlimePrompts::Current().PickCard(characterId, displayLevel, choices);
 
   SlimeState* state = FindRunState(characterId);
   if (!state) co_return;
   const int rankBefore = GetCertifiedRank(*state);
   ApplyLevelUpChoice(*state, choices.at(size_t(picked)));
   if (const int rank = GetCertifiedRank(*state); rank > rankBefore)
-    UIManager::TellMe(Format("{0} 资质提升，阶级认证至 +{1}！", name, rank));
+    UIManager::TellMe(Format("{0} 资质提升，阶级认证至 +{1}！", NameOf(characterId), rank));
 }
 
 }  // namespace sixfold

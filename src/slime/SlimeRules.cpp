@@ -17,6 +17,10 @@ void SlimeRules::MarkSeen(std::string_view redDotKey) {
   SaveManager::MarkDirty();
 }
 
+void SlimeRules::GoTo(const char* scene) {
+  if (!SynchronousScope::Active()) GameManager::SwitchScene(scene);
+}
+
 std::string SlimeRules::GetSessionRefusal() {
   return DataManager::GetExploreData().IsSlimeAdventureActive() ? "当前有其他活动战斗正在进行，请先完成或退出" : "";
 }
@@ -29,7 +33,7 @@ void SlimeRules::EnterBossBattle(std::string_view bossId, int level) {
   const ExploreData::Party party = SlimeAdventureSystem::BuildFormationTeamSnapshot().value();
   DataManager::GetExploreData().BeginSlimeTrialSession({party.begin(), party.end()}, bossId, level);
   SaveManager::MarkDirty();
-  GameManager::SwitchScene("Battle");
+  GoTo("Battle");
 }
 
 Task<> SlimeRules::LeaveBossBattle(int rewardPoints, std::string toast) {
@@ -40,7 +44,7 @@ Task<> SlimeRules::LeaveBossBattle(int rewardPoints, std::string toast) {
     Log::Error("the reward popup failed: " + DescribeError(std::current_exception()));
   }
   UIManager::TellMe(toast);
-  GameManager::SwitchScene("Town");
+  GoTo("Town");
 }
 
 }  // namespace sixfold

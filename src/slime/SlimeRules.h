@@ -1,4 +1,4 @@
-// What the trials, the showdown and the shop have in common.
+// What the runs, the trials, the showdown and the shop have in common.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,6 +12,8 @@ class SlimeRules {
   // --- The red dot of a newly unlocked feature
   static bool IsUnseen(std::string_view redDotKey);
   static void MarkSeen(std::string_view redDotKey);
+
+  static void GoTo(const char* scene);  // a synchronous game has no scenes, and stays where it is
 
   // --- A battle of the activity's formation against one boss. A refusal is a text for the player, or empty.
   static std::string GetSessionRefusal();

@@ -7,6 +7,8 @@
 #include "player/SimulatedSlimePlayer.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
+#include "support/SlimeRolls.h"
+#include "support/TestGame.h"
 
 namespace sixfold {
 namespace {
@@ -39,7 +41,9 @@ TEST(SlimePace, APlainPlayerReachesEverything) {
     TestBattle battle;
     DataManager::InitData();
     Random::Seed(uint64_t(seed));
-    SimulatedSlimePlayer player(battle, uint64_t(seed));
+    SeedSlimeStreams(uint64_t(seed) * 10);
+    TestGame::MarkTutorialDone();
+    SimulatedSlimePlayer player(battle);
     OrderedMap<std::string, int> reachedInRun;
     int clears = 0, run = 0;
     while (!reachedInRun.Contains("goods") && ++run <= 2 * kAllGoodsWithin) {

@@ -6,11 +6,9 @@
 #include "challenges/BountySystem.h"
 #include "collection/MonthlyCardSystem.h"
 #include "collection/TombSystem.h"
-#include "data/ConfigManager.h"
 #include "data/LevelUtil.h"
 #include "data/SaveManager.h"
 #include "data/SlimeAdventureData.h"
-#include "data/configs/SummonPoolConfig.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Guid.h"
@@ -35,22 +33,16 @@ SimulatedPlayer::SimulatedPlayer(Options options) : options(options), random(opt
   SeedEverything();
 }
 
-SimulatedPlayer::~SimulatedPlayer() = default;
+SimulatedPlayer::~SimulatedPlayer() { CommittedRng::SeedNewStreams({}); }
 
 void SimulatedPlayer::SeedEverything() {
   Random::Seed(random.Next());
   Guid::Seed(random.Next());
   BountySystem::Rng().Seed(random.Next());
+  CommittedRng::SeedNewStreams(random.Next());
   BattleScene::ResetRally();
   DataManager::InitData();
   TestGame::MarkTutorialDone();
-
-  RngStates& streams = Player().rngStates;
-  for (const char* key :
-       {"Lucky666", "Fusion", "Fusion:Hybrid", "Essence", "SoulGem:Devour", "SoulGem:Sub", "SoulGem:Fuse"})
-    streams.Set(key, random.Next());
-  for (const SummonPoolConfig* pool : ConfigManager::GetAllSummonPoolConfigs())
-    streams.Set("Summon:" + pool->poolId, random.Next());
 }
 
 // --- The course of the game

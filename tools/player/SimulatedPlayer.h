@@ -23,6 +23,7 @@
 #include "data/Servant.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/SystemClock.h"
+#include "player/AutoFight.h"
 #include "player/Diary.h"
 #include "support/TestBattle.h"
 #include "support/TestTime.h"
@@ -70,13 +71,7 @@ class SimulatedPlayer {
   void NoteErrors();
 
   // --- Battles
-  struct Outcome {
-    bool win = false;
-    int rounds = 0;
-    int phases = 0;  // of the trial's boss
-  };
-  Outcome Fight();  // the battle that is pending
-  Enemy* ChooseCatch();
+  FightOutcome Fight();  // the battle that is pending
 
   // --- Levels
   Tries Walk(const std::string& levelId);

@@ -1,7 +1,6 @@
 // Bounties, arenas, lords, the demon trial and the slime adventure.
 #include <algorithm>
 
-#include "battle/BattleSettings.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
@@ -109,15 +108,12 @@ void SimulatedPlayer::FightTrial() {
 
 void SimulatedPlayer::PlaySlimeRun() {
   if (!ActivitySystem::IsLevelUnlocked(ConfigManager::GetActivityConfig(ActivitySystem::kSlimeAdventureId))) return;
-  if (!slimePlayer) slimePlayer = std::make_unique<SimulatedSlimePlayer>(battle, options.seed);
-  BattleSettings::SetAutoBattle(true);
+  if (!slimePlayer) slimePlayer = std::make_unique<SimulatedSlimePlayer>(battle);
   ++diary.slimeRuns;
   if (slimePlayer->PlayRun() && diary.slimeFirstClear == 0) diary.slimeFirstClear = diary.slimeRuns;
   slimePlayer->FightTrials();
   slimePlayer->FightShowdown();
   slimePlayer->ClaimAndEnhance();
-  battle.Scene().EndTestBattle();
-  battle.RenewScene();
 
   if (!DataManager::GetSlimeAdventureData().AllAchievementsRewardGranted()) return;
   if (diary.slimeAllAchievements == 0) diary.slimeAllAchievements = diary.slimeRuns;

@@ -106,14 +106,14 @@ bool SimulatedPlayer::FightOnTile(int step, Tries& tries) {
     UsePotions(true);
     NotePartyAtBoss();
     explore.TryStep(step, result);
-    const Outcome outcome = Fight();
+    const FightOutcome outcome = Fight();
     ++tries.bosses, tries.bossRounds += outcome.rounds, tries.cleared = outcome.win;
     return false;
   }
   for (int i = 0; i < kTriesAtAPack; ++i) {
     UsePotions(i > 0);
     explore.TryStep(step, result);
-    const Outcome outcome = Fight();
+    const FightOutcome outcome = Fight();
     ++tries.packs, tries.packRounds += outcome.rounds;
     if (outcome.win) return true;
     ++tries.packsLost;

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "battle/BattleEvents.h"
-#include "data/ConfigManager.h"
-#include "player/Listening.h"
+#include "data/CharacterData.h"
+#include "data/DataManager.h"
+#include "player/AutoFight.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
-#include "support/SlimeRolls.h"
 
 namespace sixfold {
 namespace {
 
 using Slimes = SlimeAdventureSystem;
-constexpr int kRoundCap = 60;
+constexpr int kFairAbsorbRate = 50;  // percent
 
 SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
+ExploreData& Explore() { return DataManager::GetExploreData(); }
 
 // The slime's own attacks, or the best physical one in the vault.
 void LoadSkills(SlimeState& state, bool physical) {
@@ -42,42 +42,29 @@ std::optional<AttributeKey> AptitudeToTrain() {
   return {};
 }
 
-}  // namespace
+template <class T>
+Task<T> AtOnce(T answer) {
+  co_return answer;
+}
+Task<> AtOnce() { co_return; }
 
-SimulatedSlimePlayer::SimulatedSlimePlayer(TestBattle& battle, uint64_t seed) : battle(battle), random(seed) {
-  SeedSlimeStreams(seed * 10);
-  Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
-  Slimes::EnsureDefaultVaultSkills();
+void LoadCommittedSkills(bool physical) {
+  for (const std::string& id : Slimes::AllSlimeIds()) LoadSkills(Data().GetCommittedSlime(id), physical);
 }
 
-// --- A run
-
-bool SimulatedSlimePlayer::PlayRun() {
-  trained = AptitudeToTrain();
-  const int height = 50 + 5 * Data().GetEnhanceLevel(SlimeEnhanceType::MapSize);
-  const int chestLevel = Data().GetEnhanceLevel(SlimeEnhanceType::ChestRate);
-  run = &Data().StartNewRun(Slimes::BuildConeMap(21, height, random, Slimes::BuildEnemyPool(), chestLevel), {10, 0});
-  party = Slimes::BuildFormationTeamSnapshot().value();
-  for (auto& [id, state] : run->TeamStates) LoadSkills(state, false);
-  Slimes::RebuildTeamSlots(*run, party);
-
-  bool alive = true;
-  while (alive && run->PlayerPos.y < height - 1) {
-    run->PlayerPos = ChooseStep();
-    alive = Resolve(*run->Map->GetTileData(run->PlayerPos.x, run->PlayerPos.y));
-  }
-  if (alive) Slimes::AwardClearPoints();
-  const std::string anyone = run->FrontIds[0];
-  Data().EndRun(alive || run->TeamStates[anyone].Level >= Data().GetCommittedSlime(anyone).Level);
-  return alive;
+bool HasNewSkill(const CharacterData& enemy) {
+  return !std::ranges::all_of(Slimes::LearnableSkillsOf(enemy.CharacterId()),
+                              [](const std::string& skill) { return Data().IsSkillUnlocked(skill); });
 }
 
 // Fights while the party is fit, and makes for springs when it is not.
-GridPos SimulatedSlimePlayer::ChooseStep() {
+int ChooseStep() {
   float health = 0;
-  for (const auto& member : party) health += float(member->attributes.Hp()) / float(member->attributes.MaxHp()) / 6;
-  const auto worth = [&](GridPos at) {
-    const ExploreTileData* tile = run->Map->GetTileData(at.x, at.y);
+  for (const auto& member : Explore().GetMembers())
+    health += float(member->attributes.Hp()) / float(member->attributes.MaxHp()) / ExploreData::PartySize;
+  const GridPos from = Explore().GetPlayerPos();
+  const auto worth = [&](int step) {
+    const ExploreTileData* tile = Explore().GetTileData(from.x + step, from.y + 1);
     if (!tile) return -9;
     if (tile->isTriggered) return 0;
     switch (tile->type) {
@@ -93,140 +80,100 @@ GridPos SimulatedSlimePlayer::ChooseStep() {
         return 0;
     }
   };
-  const auto [x, y] = run->PlayerPos;
-  return std::ranges::max({GridPos{x, y + 1}, GridPos{x - 1, y + 1}, GridPos{x + 1, y + 1}}, {}, worth);
+  return std::ranges::max({0, -1, 1}, {}, worth);
 }
 
-bool SimulatedSlimePlayer::Resolve(ExploreTileData& tile) {
-  if (tile.type == ExploreTileType::Event) return MeetEvent(), true;
+void PutFittestInFront() {
+  const ExploreData::Party& slots = Explore().GetSlots();
+  for (int slot = 0; slot < ExploreData::FrontCount; ++slot) {
+    const auto fittest = std::ranges::max_element(slots.begin() + slot, slots.end(), {},
+                                                  [](const auto& member) { return member->attributes.Hp(); });
+    Explore().SwapSlots(slot, int(fittest - slots.begin()));
+  }
+}
+
+}  // namespace
+
+SimulatedSlimePlayer::SimulatedSlimePlayer(TestBattle& battle) : battle(battle) {
+  Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
+}
+
+// --- A run
+
+bool SimulatedSlimePlayer::PlayRun() {
+  trained = AptitudeToTrain();
+  LoadCommittedSkills(false);
+  Slimes::StartNewRunAndEnter();
+  bool alive = true;
+  while (alive && Explore().GetPlayerPos().y < Explore().GetMap().height - 1) alive = TakeStep(ChooseStep());
+
+  const SlimeState& anyone = Slimes::LiveRun()->TeamStates[Data().FormationFront()[0]];
+  Slimes::EndRunAndReturnToTown(alive || anyone.Level >= Data().GetCommittedSlime(anyone.CharacterId).Level);
+  Slimes::ConsumeReopenPanel();
+  return alive;
+}
+
+// With what PnlExplore does at each step.
+bool SimulatedSlimePlayer::TakeStep(int step) {
+  ExploreData& explore = Explore();
+  PutFittestInFront();
+  ExploreStepResult result;
+  if (!explore.TryStep(step, result)) return false;
+  if (!result.ShouldTrigger) return true;
+  const ExploreTileData tile = *result.TileData;
+  if (!tile.enemies.empty()) return FightOnMap();
+
+  explore.CommitPendingStep();
+  SlimeRunState& run = *Slimes::LiveRun();
+  if (tile.type == ExploreTileType::Reward) Slimes::OpenChest(explore.GetPlayerPos().y);
+  if (tile.type == ExploreTileType::Effect) Slimes::ApplySpring(&run, explore.slots, tile.effectType);
+  if (tile.type == ExploreTileType::Event)
+    Slimes::PlayAndSaveEvent(Slimes::RollEventType(Slimes::GetEventRng()), Slimes::GetEventRng());
   if (tile.type == ExploreTileType::Altar) {
-    for (auto& [id, state] : run->TeamStates) LoadSkills(state, IsStrongerThanClever(state));
-    Slimes::RebuildTeamSlots(*run, party);
-    return true;
+    for (auto& [id, state] : run.TeamStates) LoadSkills(state, IsStrongerThanClever(state));
+    Slimes::RebuildLiveParty();
   }
-  if (std::exchange(tile.isTriggered, true)) return true;
-  if (tile.type == ExploreTileType::Reward) Slimes::OpenChest(run->PlayerPos.y);
-  if (tile.type == ExploreTileType::Effect) Slimes::ApplySpring(run, party, tile.effectType);
-  return tile.enemies.empty() || FightOnMap(tile);
-}
-
-SimulatedSlimePlayer::Team SimulatedSlimePlayer::TakeFittest(Team members) {
-  std::ranges::stable_sort(members, std::greater(), [](const auto& member) { return member->attributes.Hp(); });
-  members.resize(ExploreData::FrontCount);
-  return members;
-}
-
-bool SimulatedSlimePlayer::FightOnMap(const ExploreTileData& tile) {
-  Team enemies;
-  std::vector<EnemyExpDrop> drops;
-  for (const EnemySpawn& spawn : tile.enemies) {
-    enemies.push_back(CharacterData::Create(spawn.enemyId, spawn.level, Format("Enemy{0}", enemies.size())));
-    drops.push_back({spawn.enemyId, spawn.level, ConfigManager::GetCharacterConfig(spawn.enemyId).dropExp});
-  }
-  if (tile.type == ExploreTileType::Boss) enemies[0]->PromoteToSlimeAdventureBoss();
-  const Team front = TakeFittest({party.begin(), party.end()});
-  const bool won = battle.FightAsInGame(front, enemies, kRoundCap).win;
-  battle.Scene().EndTestBattle();
-  battle.Run(0);
-  if (!won) return false;
-
-  for (const auto& member : front) member->SyncBattleState();
-  Slimes::SyncTeamStatesFromSlots(*run, party);
-  if (tile.type == ExploreTileType::Enemy) TryAbsorb(enemies);
-  for (const SlimeExpGainResult& gain : Slimes::ApplyExpToTeam(*run, drops))
-    for (const std::vector<LevelUpChoice>& cards : gain.PendingChoices) {
-      Pick(run->TeamStates[gain.CharacterId], cards);
-      Slimes::RefreshStateAfterLevelUp(run->TeamStates[gain.CharacterId]);
-    }
-  Slimes::RebuildTeamSlots(*run, party);
-  Data().AddPoints(Slimes::CalcBattlePoints(drops));
   return true;
 }
 
-// Stands for one attempt in each battle, on an enemy at half HP.
-void SimulatedSlimePlayer::TryAbsorb(const Team& enemies) {
-  CharacterData& target = *enemies.back();
-  target.battleAttributes.SetHp(target.battleAttributes.MaxHp() / 2);
-  if (random.Range(0, 100) < Slimes::CalcAbsorbRate(target, party[0].get()))
-    Slimes::TryLearnSkillFromAbsorb(target.characterId, {}, run);
+bool SimulatedSlimePlayer::FightOnMap() {
+  const auto wantsToAbsorb = [&](const CharacterData& enemy) {
+    return HasNewSkill(enemy) &&
+           Slimes::CalcAbsorbRate(enemy, battle.Scene().CurrentAlly()->Data().get()) >= kFairAbsorbRate;
+  };
+  return AutoFight(battle, wantsToAbsorb).win;
 }
 
-void SimulatedSlimePlayer::MeetEvent() {
-  const CommittedRng rng = Slimes::GetEventRng();
-  const SlimeEventType type = Slimes::RollEventType(rng);
-  if (type == SlimeEventType::RandomTeleport) Slimes::ApplyRandomTeleport(*run, rng);
-  if (type == SlimeEventType::MemberLevelDown) Slimes::ApplyMemberLevelDown(*run, rng);
-  if (type == SlimeEventType::PartyDamage) Slimes::ApplyPartyDamage(*run, party);
-  if (type == SlimeEventType::FreeSkillLearn) Slimes::ApplyFreeSkillLearn(*run, rng);
-  if (type == SlimeEventType::PoisonedSpring) Slimes::ApplyPoisonedSpring(*run);
-  if (type == SlimeEventType::MemberLevelUp) {
-    SlimeState& state = run->TeamStates[Slimes::RandomMemberId(*run, rng)];
-    ++state.Level;
-    Pick(state, Slimes::RollLevelUpChoices(Slimes::GetLevelUpRng()));
-  }
-  Slimes::RebuildTeamSlots(*run, party);
-}
+// --- Its answers
 
-void SimulatedSlimePlayer::Pick(SlimeState& state, const std::vector<LevelUpChoice>& cards) {
+Task<bool> SimulatedSlimePlayer::Ask(std::string, std::string, std::string) { return AtOnce(false); }
+Task<> SimulatedSlimePlayer::ShowMemberLevelUpIntro(std::string, std::string) { return AtOnce(); }
+
+Task<int> SimulatedSlimePlayer::PickCard(std::string, int, std::vector<LevelUpChoice> cards) {
   constexpr int kUse[] = {1, 10, 9, 6, 5, 3};  // in the order of kPrimaryKeys
   const auto worth = [&](const LevelUpChoice& card) {
     return card.Key == trained ? 1000 : card.Value * kUse[std::ranges::find(kPrimaryKeys, card.Key) - kPrimaryKeys];
   };
-  Slimes::ApplyLevelUpChoice(state, std::ranges::max(cards, {}, worth));
+  return AtOnce(int(std::ranges::max_element(cards, {}, worth) - cards.begin()));
 }
 
 // --- Between runs
 
-bool SimulatedSlimePlayer::FightBoss(const std::string& bossId, int level, bool fullSp, bool physical,
-                                     void (*promote)(Character*), int rounds) {
-  for (const std::string& id : Slimes::AllSlimeIds()) LoadSkills(Data().GetCommittedSlime(id), physical);
-  const ExploreData::Party committed = Slimes::BuildFormationTeamSnapshot().value();
-  const Team front = TakeFittest({committed.begin(), committed.end()});
-  if (fullSp)
-    for (const auto& member : front) member->battleAttributes.SetSp(member->battleAttributes.MaxSp());
-  const auto boss = CharacterData::Create(bossId, level, "Boss");
-  boss->PromoteToSlimeAdventureBoss();
-  const Listening firstRound(BattleEvents::RoundStart, [&](const EventParam&) {
-    if (promote) std::exchange(promote, nullptr)(battle.Scene().GetEnemies()[0].Get());
-  });
-  const bool won = battle.FightAsInGame(front, {boss}, rounds).win;
-  battle.Run(0);
-  return won;
-}
-
 void SimulatedSlimePlayer::FightTrials() {
-  if (!SlimeTrialSystem::IsUnlocked()) return;
-  for (const AttributeKey type : kPrimaryKeys)
-    while (!SlimeTrialSystem::IsFullyCleared(type)) {
-      const int difficulty = SlimeTrialSystem::GetNextDifficulty(type);
-      Data().SetPendingTrial(type, difficulty);
-      if (!FightBoss(SlimeTrialSystem::GetBossCharacterId(type), SlimeTrialSystem::GetBossLevel(difficulty), false,
-                     type == AttributeKey::Strength, SlimeTrialSystem::PromoteBoss, kRoundCap))
-        break;
-      Data().SetTrialClearedTier(type, difficulty);
-      Data().AddPoints(SlimeTrialSystem::GetClearPoints(difficulty));
-    }
-  Data().ClearPendingTrial();
+  for (const AttributeKey type : kPrimaryKeys) {
+    LoadCommittedSkills(type == AttributeKey::Strength);
+    while (SlimeTrialSystem::TryStartChallenge(type).empty() && AutoFight(battle).win) continue;
+  }
+  SlimeTrialSystem::ConsumeReopenPanel();
 }
 
-int SimulatedSlimePlayer::FightShowdown() {
-  using Showdown = SlimeShowdownSystem;
-  if (!Showdown::IsUnlocked()) return 0;
-  int damage = 0;
-  const auto bankAndGrow = [&] {
-    Character* boss = battle.Scene().GetEnemies()[0].Get();
-    damage += boss->BattleAttributes().MaxHp() - boss->BattleAttributes().Hp();
-    Showdown::GrowBossPerRound(boss);
-  };
-  const Listening roundEnd(BattleEvents::RoundEnd, [&](const EventParam&) { bankAndGrow(); });
-  FightBoss(Showdown::kBossId, Showdown::kBossLevel, true, false, Showdown::PromoteBoss, Showdown::kRounds);
-  bankAndGrow();  // a round that a defeat has cut short
-
-  const auto reached =
-      std::ranges::count_if(Showdown::kGradeTiers, [&](auto tier) { return tier.minDamage <= damage; });
-  Data().RecordShowdownGradeEver(int(reached) - 1);
-  Data().AddPoints(Showdown::kGradeTiers[reached - 1].smallPoints);
-  return damage;
+void SimulatedSlimePlayer::FightShowdown() {
+  LoadCommittedSkills(false);
+  if (!SlimeShowdownSystem::TryStartChallenge().empty()) return;
+  AutoFight(battle);
+  SlimeShowdownSystem::ConsumeReopenPanel();
+  std::string message;
+  SlimeShowdownSystem::ClaimDailyReward(message);
 }
 
 void SimulatedSlimePlayer::ClaimAndEnhance() {

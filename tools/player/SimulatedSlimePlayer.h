@@ -1,43 +1,33 @@
 // Plays the slime adventure by its rules and with the shipped data, without screens: runs, trials and the showdown.
 //
-// It is a plain player. It fights automatically, looks one step ahead, uses no items, turns down merchants and gambles,
-// and its rear row gives no assists.
+// It is a plain player. It fights automatically with its three fittest in front, looks one step ahead, absorbs who can
+// teach it something, uses no items, and turns down merchants and gambles.
 #pragma once
-#include <functional>
-
-#include "engine/platform/Random.h"
-#include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimePrompts.h"
 #include "support/TestBattle.h"
 
 namespace sixfold {
 
-class SimulatedSlimePlayer {
+class SimulatedSlimePlayer : private SlimePrompts {
  public:
-  SimulatedSlimePlayer(TestBattle& battle, uint64_t seed);  // in a game that has had no run yet
+  explicit SimulatedSlimePlayer(TestBattle& battle);  // in a game that has had no run yet
 
   bool PlayRun();  // whether the final boss fell
   void FightTrials();
-  int FightShowdown();  // the damage dealt
+  void FightShowdown();
   void ClaimAndEnhance();
 
  private:
-  using Team = TestBattle::Team;
+  bool TakeStep(int step);  // false when the run is lost
+  bool FightOnMap();
 
-  GridPos ChooseStep();
-  bool Resolve(ExploreTileData& tile);  // false when the run is lost
-  bool FightOnMap(const ExploreTileData& tile);
-  void TryAbsorb(const Team& enemies);
-  void MeetEvent();
-  void Pick(SlimeState& state, const std::vector<LevelUpChoice>& cards);
-  Team TakeFittest(Team members);
-  bool FightBoss(const std::string& bossId, int level, bool fullSp, bool physical, void (*promote)(Character*),
-                 int rounds);
+  Task<int> PickCard(std::string characterId, int level, std::vector<LevelUpChoice> cards) override;
+  Task<bool> Ask(std::string, std::string, std::string) override;
+  Task<> ShowMemberLevelUpIntro(std::string, std::string) override;
 
   TestBattle& battle;
-  RandomSource random;
-  SlimeRunState* run = nullptr;
-  ExploreData::Party party;
   std::optional<AttributeKey> trained;  // the aptitude whose achievement this run is for
+  StandIn<SlimePrompts> standIn{*this};
 };
 
 }  // namespace sixfold

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/BattleScene.h"
+#include "battle/Skill.h"
 #include "battle_ui/PnlWin.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
@@ -70,6 +71,12 @@ void SaveAfterLastPick(std::vector<MemberExpResult>& results) {
   pick = std::bind(PickAndSave, pick);
 }
 
+// In the order of the win panel's bars, for a battle that has no panel.
+Task<> PickAllCards(std::vector<MemberExpResult> results) {
+  for (const MemberExpResult& result : results)
+    for (const auto& pick : result.LevelUpCallbacks) co_await pick();
+}
+
 Task<> ShowSkillGainAsync(std::string absorbedFromId, std::string skillId) {
   const std::optional<LootEntry> entry = Slimes::BuildSkillLootEntry(skillId, {}, absorbedFromId, Slimes::LiveRun());
   if (!entry) co_return;
@@ -93,17 +100,18 @@ Task<> BattleScene::WinSlimeAdventure() {
     expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.slots, enemyExpSnapshot);
   const int battlePoints = Slimes::CalcBattlePoints(enemyExpSnapshot);
   DataManager::GetSlimeAdventureData().AddPoints(battlePoints);
+  const bool isFinal = kind.isSlimeAdventureFinalBoss;
+  const int clearPoints = isFinal ? Slimes::AwardClearPoints() : 0;
+  if (!isFinal) SaveAfterLastPick(expResults);
+  if (Skill::TestModeSynchronous) co_return co_await PickAllCards(std::move(expResults));
 
   UIManager::ClearFloatingTexts();
   const Ref<PnlWin> panel = co_await UIManager::OpenPanel<PnlWin>();
-  if (!kind.isSlimeAdventureFinalBoss) {
-    SaveAfterLastPick(expResults);
-    co_return panel->Play(std::move(expResults), {}, false, {});
-  }
+  if (!isFinal) co_return panel->Play(std::move(expResults), {}, false, {});
   LevelSettleResult result;
   result.LevelId = ExploreData::SlimeAdventureLevelId;
   result.Success = result.HideStars = true;
-  result.AdditionalRewardEntries = {LootEntry::SlimePoints(AddSaturated(battlePoints, Slimes::AwardClearPoints()))};
+  result.AdditionalRewardEntries = {LootEntry::SlimePoints(AddSaturated(battlePoints, clearPoints))};
   panel->Play(std::move(expResults), std::move(result), true, {}, [] { return Slimes::FinishRunInteractive(true); });
 }
 
