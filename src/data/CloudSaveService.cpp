@@ -37,6 +37,7 @@ constexpr float kBackupSeconds = 900, kBackupSpread = 90;
 struct State {
   bool uploading = false;
   double nextAutoBackupTime = -1;  // real time; negative: not scheduled yet
+  RandomSource spread;             // not the game's common source: the timer must not change what a battle draws next
   int bindings = 0;                // how often the device's place in the cloud has changed
   std::string unkeptCode;          // one that the secret store refused: good for this run
 };
@@ -337,7 +338,7 @@ void CloudSaveService::TickAutoBackup() {
   const double now = Time::RealNow();
   const bool first = next < 0;
   if (!first && now < next) return;
-  next = now + kBackupSeconds + Random::Range(-kBackupSpread, kBackupSpread);
+  next = now + kBackupSeconds + Live().spread.Range(-kBackupSpread, kBackupSpread);
   if (!first && Network::Reachability() == Reach::LocalArea) AutoUploadAsync();
 }
 

@@ -17,8 +17,7 @@ Task<bool> Ask(std::string question, std::string yesLabel = {}, std::string noLa
 
 Task<std::string> HandleSlimeMerchantEvent(CommittedRng rng) {
   if (!Slimes::CanAffordMerchant()) co_return "积分不足，商人摇了摇头离开了。";
-  if (!co_await Ask(
-          Format("一位神秘商人现身，花费{0}点积分可以换取一次属性提升，是否交易？", Slimes::MerchantCost())))
+  if (!co_await Ask(Format("一位神秘商人现身，花费{0}点积分可以换取一次属性提升，是否交易？", Slimes::MerchantCost())))
     co_return "商人耸耸肩，消失在了阴影中。";
   const std::string text = co_await Slimes::ApplyMerchant(rng);
   Slimes::RebuildLiveParty();
@@ -28,8 +27,8 @@ Task<std::string> HandleSlimeMerchantEvent(CommittedRng rng) {
 Task<std::string> HandleSlimeGambleEvent(CommittedRng rng) {
   int pot = Slimes::kGambleStake;
   if (!Slimes::CanAffordGamble()) co_return Format("积分不足{0}点，赌桌对你失去了兴趣。", pot);
-  if (!co_await Ask(Format(
-          "一张赌桌出现在面前：押上{0}点积分，赢了拿回{1}点（40%），输了全部失去（60%）。是否赌一把？", pot, pot * 2)))
+  if (!co_await Ask(Format("一张赌桌出现在面前：押上{0}点积分，赢了拿回{1}点（40%），输了全部失去（60%）。是否赌一把？",
+                           pot, pot * 2)))
     co_return "还是不要冒险的好。";
 
   bool playsOn = true;

@@ -10,12 +10,12 @@ namespace sixfold {
 namespace {
 
 Task<int> ShowCards(std::string characterId, int level, std::vector<LevelUpChoice> cards) {
-    const Ref<PnlSlimeLevelUp> panel = co_await UIManager::OpenPanel<PnlSlimeLevelUp>();
-    const TaskSource<int> pick;
-    panel->SetSlime(characterId);
-    panel->Show(SlimeAdventureSystem::NameOf(characterId), level, std::move(cards),
-                [pick](int index) { pick.Complete(index); });
-    co_return co_await pick.GetTask();
+  const Ref<PnlSlimeLevelUp> panel = co_await UIManager::OpenPanel<PnlSlimeLevelUp>();
+  const TaskSource<int> pick;
+  panel->SetSlime(characterId);
+  panel->Show(SlimeAdventureSystem::NameOf(characterId), level, std::move(cards),
+              [pick](int index) { pick.Complete(index); });
+  co_return co_await pick.GetTask();
 }
 
 class OnScreen : public SlimePrompts {

@@ -1,8 +1,10 @@
 // The game can be won: a simulated player gets from the first level to the last adventure rank.
 #include <gmock/gmock.h>
 
+#include "data/CloudSaveService.h"
 #include "data/SaveManager.h"
 #include "engine/platform/TemporaryData.h"
+#include "player/PaceTable.h"
 #include "player/SimulatedPlayer.h"
 #include "support/TestGame.h"
 
@@ -15,6 +17,20 @@ TEST(WholeGame, APlainPlayerGetsToTheEnd) {
   EXPECT_TRUE(player.PlayToTheEnd());
   EXPECT_THAT(player.GetDiary().problems, testing::IsEmpty());
   EXPECT_FALSE(SaveManager::HasSave()) << "a simulated game must not replace the real one";
+}
+
+// Fails when anything but the records outlives a game, or draws from the game's random numbers at times of its own.
+TEST(WholeGame, ASeedPlaysTheSameGameWhateverCameBefore) {
+  const TemporaryData data;
+  const auto play = [](uint64_t seed, int level) {
+    SimulatedPlayer player({.seed = seed});
+    player.PlayTo(level);
+    return Story(player.GetDiary());
+  };
+  CloudSaveService::Forget();  // as in a new process
+  const std::string first = play(2, 21);
+  play(3, 12);
+  EXPECT_EQ(play(2, 21), first);
 }
 
 TEST(WholeGame, ThePlayersSaveOpensInTheTown) {

@@ -1,5 +1,5 @@
-// Fights the pending battle in the real scene's code, from set-up to settlement. Every turn is left to the fighter's AI,
-// as in automatic battle, unless the player spends it on a catch.
+// Fights the pending battle in the real scene's code, from set-up to settlement. Every turn is left to the fighter's
+// AI, as in automatic battle, unless the player spends it on a catch.
 #pragma once
 #include <functional>
 

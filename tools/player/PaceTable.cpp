@@ -244,12 +244,13 @@ std::string LadderTable(const Diaries& diaries) {
 }
 
 std::string Story(const Diary& diary) {
-  std::string text =
-      Line("%5s %5s %5s %8s %7s %6s  %s", "level", "tries", "night", "gold", "crystal", "chaos", "front row");
+  std::string text = Line("%5s %5s %7s %5s %8s %7s %6s  %s", "level", "tries", "repeats", "night", "gold", "crystal",
+                          "chaos", "front row");
   for (int level = 0; level <= kLastLevel; ++level)
     if (const Diary::Level& notes = diary.levels[size_t(level)]; notes.day.count > 0)
-      text += Line("%5d %5d %5s %8d %7d %6d  %s", level, notes.day.count, notes.night.cleared ? "won" : "-", notes.gold,
-                   notes.crystal, notes.chaosCrystal, notes.party.c_str());
+      text +=
+          Line("%5d %5d %7d %5s %8d %7d %6d  %s", level, notes.day.count, notes.repeats,
+               notes.night.cleared ? "won" : "-", notes.gold, notes.crystal, notes.chaosCrystal, notes.party.c_str());
   return text +
          Line("%d days, %d battles, %d surrenders, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
               diary.days, diary.battles, diary.surrenders, diary.catches, diary.fusions, diary.revivals,

@@ -10,7 +10,8 @@ FightOutcome SimulatedPlayer::Fight() {
   constexpr int kFairCatchRate = 70;  // percent
   const FightOutcome outcome = AutoFight(battle, [&](const CharacterData& enemy) {
     const BattleScene& scene = battle.Scene();
-    const bool tries = catchesLeft > 0 && scene.CalcCatchRate(enemy, scene.CurrentAlly()->Data().get()) >= kFairCatchRate &&
+    const bool tries = catchesLeft > 0 &&
+                       scene.CalcCatchRate(enemy, scene.CurrentAlly()->Data().get()) >= kFairCatchRate &&
                        IsWorthCatching(enemy.CharacterId());
     catchesLeft -= tries;
     return tries;
