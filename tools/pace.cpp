@@ -16,7 +16,7 @@ constexpr char kUsage[] = R"(build/pace [OPTION]...
   --rehearse N      also try each new level N times and undo it, for steadier rates
   --ranks-ahead N   rank up N ranks beyond the enemies' as soon as it can be paid
   --levels          print each level's rates
-  --ladders         print when arena stages and lords fell, and the trial's results
+  --ladders         print when arena stages and lords fell, and how wanted bounties and the trial went
   --story           print each player's party and purse, level by level
   --save-at N DIR   only play until level N is cleared, and write the save: SIXFOLD_DATA=DIR ./play
 )";

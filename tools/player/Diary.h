@@ -43,11 +43,11 @@ struct Diary {
   std::map<ArenaType, std::vector<int>> arenaStages;  // when, from stage 1 on
   std::map<std::string, int> lords;                   // when each was first beaten
   std::map<int, int> trialPhases;                     // the best result of each trial day, by its `when`
-  Tries bounties, wanted;                             // their battles
+  std::map<int, Tries> wanted;                        // battles of wanted bounties, by adventure rank
 
   int repeatsAfterLastLevel = 0, sweepsUntilDevotion = 0;
   int slimeRuns = 0, slimeFirstClear = 0, slimeAllAchievements = 0;  // in runs; 0: not yet
-  int days = 0, battles = 0, surrenders = 0, catches = 0, fusions = 0, revivals = 0, spins = 0;
+  int days = 0, battles = 0, surrenders = 0, catches = 0, fusions = 0, revivals = 0, bountyBattles = 0, spins = 0;
 
   std::vector<std::string> problems;  // errors in the log, and where the player got stuck
 };

@@ -111,12 +111,14 @@ class Table {
 };
 
 void Table::AddLevels() {
+  const auto isFirst = [](int level) { return level <= 3; };
   const auto isOther = [](int level) { return level > 3 && !HasLord(level); };
-  Rate("a try succeeds: levels 0 to 3", Sum(diaries, false, [](int level) { return level <= 3; }), 95, 100);
+  Rate("a try succeeds: levels 0 to 3", Sum(diaries, false, isFirst), 95, 100);
   Rate("  a lord's level", Sum(diaries, false, HasLord), 40, 70);
   Rate("  others", Sum(diaries, false, isOther), 70, 95);
-  Rate("  a lord's level by night", Sum(diaries, true, HasLord), 25, 70);
-  Rate("  others by night", Sum(diaries, true, isOther), 60, 95);
+  Rate("  by night: levels 1 to 3", Sum(diaries, true, isFirst), 95, 100);
+  Rate("  a lord's level", Sum(diaries, true, HasLord), 40, 70);
+  Rate("  others", Sum(diaries, true, isOther), 70, 95);
 
   int levels = 0, quick = 0, mostTries = 0;
   for (const Diary& diary : diaries)
@@ -173,12 +175,12 @@ void Table::AddChallenges() {
   int lords = 0, inTime = 0;
   Tries wanted;
   for (const Diary& diary : diaries) {
-    wanted += diary.wanted;
+    for (const auto& [rank, tries] : diary.wanted) wanted += tries;
     for (const LordChallengeEntry& lord : ArenaSystem::GetLordEntries())
       ++lords, inTime += At(diary.lords, lord.characterId) <= lord.unlockClearedLevel + 2;
   }
   Share("a lord is beaten", "within 2 levels", inTime, lords);
-  Row("a wanted bounty is won", "-", Format("{0} %", Percent(wanted.cleared, wanted.count)), true);
+  Rate("a try at a wanted bounty succeeds", wanted, 40, 80);
 
   for (const auto& [level, grade] : {std::pair{8, "D"}, {50, "A"}, {100, "SSS"}}) {
     const int needed = std::ranges::find(DemonTrialSystem::GetGradeTiers(), grade, &TrialGradeTier::grade)->minPhase;
@@ -235,6 +237,12 @@ std::string LadderTable(const Diaries& diaries) {
     const Spread when(diaries, [&](const Diary& diary) { return At(diary.lords, lord.characterId); });
     text += Line("%-16s opens at %3d: %s", lord.characterId.c_str(), lord.unlockClearedLevel, when.Text().c_str());
   }
+  text += "\nWanted bounties\n";
+  std::map<int, Tries> wanted;
+  for (const Diary& diary : diaries)
+    for (const auto& [rank, tries] : diary.wanted) wanted[rank] += tries;
+  for (const auto& [rank, tries] : wanted)
+    text += Line("adventure rank %d: %d %% of %d tries", rank, Percent(tries.cleared, tries.count), tries.count);
   text += "\nPhases of the trial\n";
   for (const auto& day : diaries[0].trialPhases) {
     const Spread phases(diaries, [&](const Diary& diary) { return At(diary.trialPhases, day.first, 0); });
@@ -254,7 +262,7 @@ std::string Story(const Diary& diary) {
   return text +
          Line("%d days, %d battles, %d surrenders, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
               diary.days, diary.battles, diary.surrenders, diary.catches, diary.fusions, diary.revivals,
-              diary.bounties.count + diary.wanted.count, diary.spins);
+              diary.bountyBattles, diary.spins);
 }
 
 }  // namespace sixfold

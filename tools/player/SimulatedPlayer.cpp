@@ -6,9 +6,13 @@
 #include "challenges/BountySystem.h"
 #include "collection/MonthlyCardSystem.h"
 #include "collection/TombSystem.h"
+#include "data/CharacterData.h"
+#include "data/ConfigManager.h"
 #include "data/LevelUtil.h"
 #include "data/SaveManager.h"
 #include "data/SlimeAdventureData.h"
+#include "data/configs/CharacterConfig.h"
+#include "data/configs/LevelConfig.h"
 #include "data/saves/GameSave.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Guid.h"
@@ -25,6 +29,12 @@ constexpr int kSlimeRunsADay = 3;
 
 // Beyond these the player counts as stuck.
 constexpr int kMostTries = 12, kMostRepeats = 60, kMostSlimeRuns = 120;
+
+Foe BossOf(const std::string& levelId) {
+  const auto& tiles = ConfigManager::GetLevelConfig(levelId)->Map()->tiles;
+  const std::string& id = std::ranges::find(tiles, ExploreTileType::Boss, &ExploreTileData::type)->enemies[0].enemyId;
+  return {ConfigManager::GetCharacterConfig(id).element, id};
+}
 
 }  // namespace
 
@@ -63,9 +73,13 @@ bool SimulatedPlayer::PlayLevel(int level) {
   Diary::Level& notes = diary.levels[size_t(level)];
   while (!TombSystem::GetFallen().empty() && notes.repeats < kMostRepeats) ++notes.repeats, Repeat();
   notes.rehearsedDay = Rehearse(id);
-  while ((notes.day += Walk(id)).cleared == 0) {
+  while (true) {
+    const std::vector<ExploreData::Member> front = Explore().GetFrontMembers();
+    if ((notes.day += Walk(id)).cleared > 0) break;
+    for (const ExploreData::Member& member : front) beaten.push_back(member->UID());
     if (++defeats == kMostTries)
       return GiveUp(Format("lost level {0} {1} times, at first with {2}", level, defeats, notes.party));
+    feared = BossOf(id);
     Revive();
     if (defeats >= 2) DoubtSomebody();
     VisitTown();
@@ -76,6 +90,8 @@ bool SimulatedPlayer::PlayLevel(int level) {
     }
   }
   defeats = 0;
+  feared = {};
+  beaten.clear();
   VisitTown();
 
   if (level > 0) {
@@ -136,12 +152,14 @@ void SimulatedPlayer::EndDay() {
 void SimulatedPlayer::VisitTown() {
   Explore().ConsumeFallenTip();
   Revive();
+  ReturnGems();
   Claim();
   Summon();
   DevelopRoster();
   ForgeTrinkets();
   FormParty();
   ManageGems();
+  if (feared) FormPartyAgainst(*feared);
   Claim();
   Donate();
 }

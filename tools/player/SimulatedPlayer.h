@@ -6,7 +6,7 @@
 //
 // It owns the world and the game's records while it lives, so no TestGame or TestBattle may exist meanwhile.
 //   SimulatedPlayer.cpp             days, the order of things, the save
-//   SimulatedPlayer_battles.cpp     one battle, and catching
+//   SimulatedPlayer_battles.cpp     one battle, and whom it catches
 //   SimulatedPlayer_levels.cpp      walking a level; items, repeats and sweeps
 //   SimulatedPlayer_roster.cpp      who is in the party; revival, ranks and the altar
 //   SimulatedPlayer_gems.cpp        soul gems
@@ -25,6 +25,7 @@
 #include "engine/platform/SystemClock.h"
 #include "player/AutoFight.h"
 #include "player/Diary.h"
+#include "player/Matchup.h"
 #include "support/TestBattle.h"
 #include "support/TestTime.h"
 
@@ -87,11 +88,14 @@ class SimulatedPlayer {
 
   // --- Roster
   float Worth(const Servant& servant);
-  Servants Best(Race race, size_t count);  // of the living, the best first
-  Servants Favourites();                   // the best of each race
-  Servants Regulars();                     // the three arena teams
+  float WorthAgainst(const Servant& servant, const Foe& foe);
+  Servants Best(Race race, size_t count);    // of the living, the best first
+  Servants Favourites();                     // the best of each race
+  Servants Regulars();                       // the three arena teams
+  Servants RegularsAgainst(const Foe& foe);  // the best against it first
   void DoubtSomebody();
   void FormParty();
+  void FormPartyAgainst(const Foe& foe);
   void FormTeam(const Servants& members);
   void Revive();
   int WantedRank() const;
@@ -101,6 +105,9 @@ class SimulatedPlayer {
   bool IsWorthCatching(const std::string& characterId);
 
   // --- Gems
+  void HandGemsToFront();
+  void LendGems();
+  void ReturnGems();
   void ManageGems();
 
   // --- Town
@@ -129,11 +136,14 @@ class SimulatedPlayer {
 
   Options options;
   Diary diary;
-  RandomSource random;                  // its own decisions
-  std::map<std::string, float> tastes;  // by character id: how much it likes them
-  int defeats = 0;                      // at the level that it is trying
-  int bountyProgress = 0;               // of the hunts on the board, when it last looked
-  int catchesLeft = 0;                  // in this run
+  RandomSource random;                                                      // its own decisions
+  std::map<std::string, float> tastes;                                      // by character id: how much it likes them
+  int defeats = 0;                                                          // at the level that it is trying
+  std::optional<Foe> feared;                                                // that level's boss, once it has lost there
+  std::vector<std::pair<std::shared_ptr<SoulGem>, std::string>> gemOwners;  // while the gems are lent
+  std::vector<std::string> beaten;  // the uids of the front row of each defeat there
+  int bountyProgress = 0;           // of the hunts on the board, when it last looked
+  int catchesLeft = 0;              // in this run
 
   SaveSuspension noSaves;
   ManualClock clock;

@@ -1,4 +1,4 @@
-// One battle, and catching.
+// One battle, and whom it catches.
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
 #include "data/CharacterData.h"

@@ -1,6 +1,7 @@
 // Bounties, arenas, lords, the demon trial and the slime adventure.
 #include <algorithm>
 
+#include "challenges/AdventureRankSystem.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
@@ -24,8 +25,11 @@ void SimulatedPlayer::TakeBounties() {
   for (int index = 0; index < int(BountySystem::GetSlots().size()); ++index) {
     const BountySlotSave slot = BountySystem::GetSlots()[size_t(index)];
     if (slot.claimed) continue;
-    if (BountySystem::IsFightable(slot) && BountySystem::TryStartChallenge(index).empty())
-      (slot.isWanted ? diary.wanted : diary.bounties) += {.count = 1, .cleared = Fight().win};
+    if (BountySystem::IsFightable(slot) && BountySystem::TryStartChallenge(index).empty()) {
+      const bool won = Fight().win;
+      ++diary.bountyBattles;
+      if (slot.isWanted) diary.wanted[AdventureRankSystem::CurrentRank()] += {.count = 1, .cleared = won};
+    }
     if (!slot.collectItemId.empty()) {
       const ItemCounts missing{{slot.collectItemId, slot.requiredCount - BountySystem::GetCollectOwned(slot)}};
       if (PlayerData::GetBuyCost(missing) <= SpareGold()) Player().BuyItems(missing);
@@ -53,6 +57,7 @@ void SimulatedPlayer::ClimbLadder(ArenaType type) {
   if (const std::optional<Race> race = ArenaSystem::GetRequiredRace(type)) {
     Explore().SwitchFormation(ArenaSystem::GetFormationKey(type));
     FormTeam(Best(*race, ExploreData::PartySize));
+    LendGems();
   }
   for (int losses = 0; losses < kTriesAtAStage && ArenaSystem::TryStartChallenge(type).empty();) {
     if (Fight().win)
@@ -85,14 +90,14 @@ void SimulatedPlayer::FightDailyLords() {
     if (ArenaSystem::IsLordFirstWinAvailableToday(lord->characterId)) FightLord(lord->characterId);
 }
 
-// --- The trial, with the free tickets
+// --- The trial, with the free tickets and a team for the day's element
 
 void SimulatedPlayer::FightTrial() {
   if (!DemonTrialSystem::IsUnlocked() || !DemonTrialSystem::HasFreeTicketAvailable()) return;
-  Servants party;
-  for (const auto& member : Explore().GetMembers()) party.push_back(member->BoundServant());
+  const ElementType element = DemonTrialSystem::GetTodayElement().value();
   Explore().SwitchFormation(FormationKey::MonsterTrial);
-  FormTeam(party);
+  FormTeam(RegularsAgainst({.element = element, .immuneToElementless = element == ElementType::None}));
+  LendGems();
   Bless();
   int& best = diary.trialPhases[Cleared()];
   while (DemonTrialSystem::HasFreeTicketAvailable()) {
@@ -101,7 +106,7 @@ void SimulatedPlayer::FightTrial() {
     best = std::max(best, Fight().phases);
   }
   while (DemonTrialSystem::ClaimNextGradeReward()) continue;
-  Explore().EnsureExploreFormation();
+  FormParty();
 }
 
 // --- The slime adventure. Its points buy enhancements first, then the shop's currencies.

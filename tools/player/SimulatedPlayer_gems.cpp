@@ -17,7 +17,8 @@ SoulGemList& Gems() { return DataManager::GetPlayerData().GetAllSoulGems(); }
 SoulGemList SpareGems() {
   SoulGemList spare;
   std::ranges::remove_copy_if(Gems(), std::back_inserter(spare), &SoulGem::IsEquipped);
-  std::ranges::stable_sort(spare, std::greater(), &SoulGem::StarCap);
+  std::ranges::stable_sort(spare, std::greater(),
+                           [](const SoulGemPtr& gem) { return std::pair(gem->StarCap, gem->Level); });
   return spare;
 }
 
@@ -61,7 +62,7 @@ SoulGemPtr ChooseGemToFeed() {
 
 }  // namespace
 
-void SimulatedPlayer::ManageGems() {
+void SimulatedPlayer::HandGemsToFront() {
   Servants wearers;
   for (const auto& member : Explore().GetFrontMembers()) wearers.push_back(member->BoundServant());
   for (const SoulGemPtr& gem : Gems()) {
@@ -70,8 +71,27 @@ void SimulatedPlayer::ManageGems() {
   }
   for (const ServantPtr& servant : wearers)
     if (servant->race != Race::Monster) WearGems(*servant);
-  for (const ServantPtr& servant : wearers)
-    if (servant->race == Race::Monster) DevourGems(*servant);
+}
+
+// To a team for one occasion, until ReturnGems.
+void SimulatedPlayer::LendGems() {
+  ReturnGems();
+  for (const SoulGemPtr& gem : Gems()) gemOwners.emplace_back(gem, gem->EquippedServantUid);
+  HandGemsToFront();
+}
+
+void SimulatedPlayer::ReturnGems() {
+  for (const auto& [gem, owner] : gemOwners)
+    if (gem->IsEquipped() && gem->EquippedServantUid != owner) SoulGemSystem::Unequip(gem.get());
+  for (const auto& [gem, owner] : std::exchange(gemOwners, {}))
+    if (!owner.empty() && !gem->IsEquipped()) SoulGemSystem::Equip(gem.get(), owner);
+}
+
+void SimulatedPlayer::ManageGems() {
+  HandGemsToFront();
+  for (const auto& member : Explore().GetFrontMembers())
+    if (member->BoundServant()->race == Race::Monster) DevourGems(*member->BoundServant());
+  for (const ServantPtr& monster : Best(Race::Monster, ExploreData::FrontCount)) DevourGems(*monster);
 
   SoulGemList spare = SpareGems();
   for (; !spare.empty(); spare.pop_back()) {

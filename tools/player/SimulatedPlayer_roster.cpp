@@ -1,5 +1,6 @@
 // Who is in the party, and how they grow between battles.
 #include <algorithm>
+#include <cmath>
 
 #include "challenges/AdventureRankSystem.h"
 #include "challenges/ArenaSystem.h"
@@ -41,6 +42,15 @@ float SimulatedPlayer::Worth(const Servant& servant) {
   return float(aptitude) * taste->second;
 }
 
+// Each defeat at this level counts against those who stood in front, so that it does not try the same team for ever.
+float SimulatedPlayer::WorthAgainst(const Servant& servant, const Foe& foe) {
+  constexpr float kPerDefeat = 0.93f, kWithoutGems = 0.75f;
+  const float matchup = std::pow(Matchup(servant.characterId, foe), std::clamp(defeats, 1, 2));
+  const float record = std::pow(kPerDefeat, std::ranges::count(beaten, servant.uid));
+  return Worth(servant) * float(servant.level + 10) * matchup * record *
+         (servant.race == Race::Monster ? kWithoutGems : 1);
+}
+
 SimulatedPlayer::Servants SimulatedPlayer::Best(Race race, size_t count) {
   std::vector<std::pair<float, ServantPtr>> candidates;
   for (const ServantPtr& servant : Player().servants)
@@ -65,6 +75,13 @@ SimulatedPlayer::Servants SimulatedPlayer::Regulars() {
   return regulars;
 }
 
+SimulatedPlayer::Servants SimulatedPlayer::RegularsAgainst(const Foe& foe) {
+  Servants regulars = Regulars();
+  std::ranges::stable_sort(regulars, std::greater(),
+                           [&](const ServantPtr& servant) { return WorthAgainst(*servant, foe); });
+  return regulars;
+}
+
 // After repeated defeats it thinks less of one favourite after the other, and may try somebody else in their place.
 void SimulatedPlayer::DoubtSomebody() {
   const Servants favourite = Best(kRaces[size_t(defeats + 1) % std::size(kRaces)], 1);
@@ -73,6 +90,7 @@ void SimulatedPlayer::DoubtSomebody() {
 
 // In front the best of each race who is not far behind in level; behind them those who need the experience most.
 void SimulatedPlayer::FormParty() {
+  ReturnGems();
   Servants others = Regulars(), party;
   if (others.empty()) return;
   const int topLevel = std::ranges::max(others, {}, &Servant::level)->level;
@@ -93,6 +111,34 @@ void SimulatedPlayer::FormParty() {
   FormTeam(party);
 }
 
+// Whoever stands in front makes way for one of the same race who is clearly better against the foe; after a second
+// defeat the gems' two wearers do so for one of any race.
+void SimulatedPlayer::FormPartyAgainst(const Foe& foe) {
+  constexpr float kClearly = 1.15f;
+  const bool isOpen = defeats >= 2;
+  for (const auto& member : Explore().GetFrontMembers()) {
+    const Servant& usual = *member->BoundServant();
+    const Servants regulars = RegularsAgainst(foe);
+    const auto found = std::ranges::find_if(regulars, [&](const ServantPtr& other) {
+      const int slot = Explore().SlotIndexOf(other->uid);
+      return (slot < 0 || slot >= ExploreData::FrontCount) &&
+             (other->race == usual.race || (isOpen && usual.race != Race::Monster));
+    });
+    if (found == regulars.end() || WorthAgainst(**found, foe) < kClearly * WorthAgainst(usual, foe)) continue;
+    const ServantPtr& best = *found;
+    const int slot = Explore().SlotIndexOf(usual.uid), own = Explore().SlotIndexOf(best->uid);
+    own >= 0 ? Explore().SwapSlots(slot, own) : Explore().AssignSlot(slot, best->uid);
+  }
+  // Who stands there gains a rank for every two defeats: a human first, because crystals are easier to come by than
+  // shadows and donors.
+  for (const auto& member : Explore().GetFrontMembers()) {
+    Servant& servant = *member->BoundServant();
+    RankUp(servant, WantedRank() + (servant.race == Race::Human ? defeats : defeats - 1) / 2);
+  }
+  WearTrinkets();
+  LendGems();
+}
+
 void SimulatedPlayer::FormTeam(const Servants& members) {
   for (size_t slot = 0; slot < ExploreData::PartySize; ++slot)
     Explore().AssignSlot(int(slot), slot < members.size() ? members[slot]->uid : "");
@@ -107,10 +153,8 @@ void SimulatedPlayer::Revive() {
 
 // --- Ranks
 
-// That of the next level's enemies, and one more for every two defeats.
-int SimulatedPlayer::WantedRank() const {
-  return RankSystem::GetRankForLevel(Cleared() + 1) + options.ranksAhead + defeats / 2;
-}
+// That of the next level's enemies.
+int SimulatedPlayer::WantedRank() const { return RankSystem::GetRankForLevel(Cleared() + 1) + options.ranksAhead; }
 
 void SimulatedPlayer::DevelopRoster() {
   const Servants favourites = Favourites();

@@ -142,11 +142,20 @@ void SimulatedPlayer::ForgeTrinkets() {
   }
 }
 
+// A defensive trinket goes to the sturdiest, then an offensive one to the hardest hitter, then the rest.
 void SimulatedPlayer::WearTrinkets() {
+  std::vector<ExploreData::Member> bare = Explore().GetFrontMembers();
   const std::vector<const TrinketConfig*> owned = OwnedTrinkets(Player());
-  const auto front = Explore().GetFrontMembers();
-  for (size_t i = 0; i < std::min(owned.size(), front.size()); ++i)
-    Player().EquipTrinket(owned[i]->trinketId, front[i]->UID());
+  for (const CoreType core : {CoreType::HardShell, CoreType::CrimsonEye, CoreType::LightFeather}) {
+    const auto trinket = std::ranges::find(owned, core, &TrinketConfig::coreType);
+    if (trinket == owned.end() || bare.empty()) continue;
+    const auto wearer = std::ranges::max_element(bare, {}, [&](const ExploreData::Member& member) {
+      const CharacterAttributes& has = member->attributes;
+      return core == CoreType::HardShell ? has.MaxHp() : std::max(has.PhysicalAttack(), has.MagicAttack());
+    });
+    Player().EquipTrinket((*trinket)->trinketId, (*wearer)->UID());
+    bare.erase(wearer);
+  }
 }
 
 // --- The church
