@@ -119,17 +119,17 @@ TEST_F(CollectionJourney, TrinketsAndBlessingsActInARealBattleWhichTheCodexCount
   explore.InitTeam({first, second});
   const Fought plain = fight();
 
-  Player().trinketRanks.Set("FirstRoundDamage", 1);  // 20 %
-  Player().trinketRanks.Set("GoldBonus", 6);         // 40 %
+  Player().trinketRanks.Set("FirstRoundDamage", 1);  // 28 %
+  Player().trinketRanks.Set("GoldBonus", 6);         // 80 %
   Player().EquipTrinket("FirstRoundDamage", first);
   Player().EquipTrinket("GoldBonus", second);
   Player().SetBlessingBattles(BlessingType::Speed, 10);  // 15 %
   const Fought helped = fight();
 
   EXPECT_NEAR(helped.speed, plain.speed * 1.15, 1);
-  EXPECT_NEAR(helped.firstHit, plain.firstHit * 1.2, 1);
+  EXPECT_NEAR(helped.firstHit, plain.firstHit * 1.28, 1);
   EXPECT_GT(plain.gold, 0);
-  EXPECT_NEAR(helped.gold, plain.gold * 1.4, 1);
+  EXPECT_NEAR(helped.gold, plain.gold * 1.8, 1);
   EXPECT_EQ(Player().GetBlessingBattles(BlessingType::Speed), 9);
   EXPECT_EQ(Player().GetCodexStat("HeavyKnight")->battleCount, 2);
 }
@@ -354,7 +354,7 @@ TEST_F(CollectionJourney, ATrinketMovesBetweenWearersAfterAQuestion) {
   game.Run(0.5);
   Press("BtnTrinket");
   PressCell("CelTrinket", "命运骰子");
-  EXPECT_EQ(game.TextOf("TxtDetail"), "命运骰子：战斗开始时，幸运随机提升5~15点，持续2回合。");
+  EXPECT_EQ(game.TextOf("TxtDetail"), "命运骰子：战斗开始时，幸运随机提升15~35点，持续2回合。");
   game.Picture("TrinketPick");
   PressCell("CelTrinket", "见习法师 佩戴中");
   Press("BtnNo");

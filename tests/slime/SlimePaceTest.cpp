@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "data/DataManager.h"
+#include "engine/platform/Random.h"
 #include "player/SimulatedSlimePlayer.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
