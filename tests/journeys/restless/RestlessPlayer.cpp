@@ -128,7 +128,9 @@ void RestlessPlayer::Restart() {
   const bool holdsSave = isCoached || (run && run->HoldsSave && IsAPanelOpen());
   const bool compares = !holdsSave && IsPlaying() && GameManager::GetCurScene() &&
                         GameManager::GetCurScene()->IsInitOver() && !DataManager::GetExploreData().IsPrologueActive();
-  const GameSave before = Records();
+  // The story's battle is saved as fought with the end of the scene that follows it.
+  const bool isInEpilogue = battle && battle->Kind().isStory && !battle->IsFighting();
+  GameSave before = Records();
   const std::optional<Bytes> saved = Files::Find(SaveFile::Main()), older = Files::Find(SaveFile::Backup());
   time.reset();
   game.reset();
@@ -140,6 +142,7 @@ void RestlessPlayer::Restart() {
   if (failed || !compares) return;  // the prologue begins again without a title
   if (!game->WaitForScene("Title")) return Fail("the title does not come");
   if (!SaveManager::Load()) return Fail("the save does not load");
+  if (isInEpilogue && StorySystem::GetPendingBattle()) before.player.storyPendingBattle = StorySystem::kStory20Battle;
   if (const std::string lost = SaveWatch::Difference(before, Records()); !lost.empty())
     Fail("a restart changed " + lost);
 }
