@@ -24,7 +24,8 @@ void ResourceManager::PreloadSomeTemplates() {
   constexpr int kAtOnce = 5;  // about 4 ms; the first loading screen has time for nearly all
   static std::vector<std::string> left = Assets::List("Assets/Prefabs", ".prefab");
   for (int i = 0; i < kAtOnce && !left.empty(); ++i) {
-    Assets::Load<Template>(left.back());
+    // Kit pieces are only parts of other templates: on their own, their buttons have no handlers.
+    if (!left.back().starts_with("Assets/Prefabs/Kit/")) Assets::Load<Template>(left.back());
     left.pop_back();
   }
 }
