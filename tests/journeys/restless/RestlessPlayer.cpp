@@ -35,6 +35,12 @@ GameSave Records() {
   return {.player = loaded.ToSnapshot(), .slimeAdventure = slimes};
 }
 
+// What a slime absorbs is saved with the end of its battle. A restart before that brings the enemy back.
+void ForgetAbsorbing(GameSave& save) {
+  save.slimeAdventure.unlockedSkillIds.clear();
+  std::erase_if(save.player.rngStates, [](const auto& stream) { return stream.key == "SlimeAdventure:Absorb"; });
+}
+
 void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
   std::error_code ignored;
   if (bytes)
@@ -130,6 +136,7 @@ void RestlessPlayer::Restart() {
                         GameManager::GetCurScene()->IsInitOver() && !DataManager::GetExploreData().IsPrologueActive();
   // The story's battle is saved as fought with the end of the scene that follows it.
   const bool isInEpilogue = battle && battle->Kind().isStory && !battle->IsFighting();
+  const bool mayAbsorb = battle && battle->IsSlimeAdventureBattle();
   GameSave before = Records();
   const std::optional<Bytes> saved = Files::Find(SaveFile::Main()), older = Files::Find(SaveFile::Backup());
   time.reset();
@@ -143,8 +150,9 @@ void RestlessPlayer::Restart() {
   if (!game->WaitForScene("Title")) return Fail("the title does not come");
   if (!SaveManager::Load()) return Fail("the save does not load");
   if (isInEpilogue && StorySystem::GetPendingBattle()) before.player.storyPendingBattle = StorySystem::kStory20Battle;
-  if (const std::string lost = SaveWatch::Difference(before, Records()); !lost.empty())
-    Fail("a restart changed " + lost);
+  GameSave after = Records();
+  if (mayAbsorb) ForgetAbsorbing(before), ForgetAbsorbing(after);
+  if (const std::string lost = SaveWatch::Difference(before, after); !lost.empty()) Fail("a restart changed " + lost);
 }
 
 void RestlessPlayer::ChangeNetwork() {
