@@ -1,6 +1,7 @@
 #include "shell/GameManager.h"
 
 #include "data/SaveManager.h"
+#include "engine/draw/PixelMemory.h"
 #include "shell/ResourceManager.h"
 #include "shell/StoreSdkBootstrap.h"
 #include "shell/UIManager.h"
@@ -68,7 +69,9 @@ Routine GameManager::WaitForScene(std::shared_ptr<SceneLoad> load, int generatio
       const LoadingUI* loading = UIManager::GetLoadingUI();
       if ((!loading || loading->HasCompletedOneLoop()) && load->Progress() >= 0.9f) break;
       co_await NextFrame();
-      if (++frames > kFramesBeforePreloading) ResourceManager::PreloadSomeTemplates();
+      if (++frames <= kFramesBeforePreloading) continue;
+      StartPixelPool();
+      ResourceManager::PreloadSomeTemplates();
     }
   } else {
     while (load->Progress() < 0.9f) co_await NextFrame();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
-#include "engine/draw/PixelPool.h"
 
 namespace sixfold::raster {
 namespace {
@@ -12,7 +11,6 @@ namespace {
 constexpr size_t kEnoughBytes = 24 << 20;    // of prints; beyond, those out of sight go
 constexpr uint32_t kFramesWithoutUse = 120;  // then what a file can give again goes
 constexpr uint32_t kFramesBetweenLooks = 30;
-constexpr uint32_t kFrameForThePool = 5;  // filling it would slow the first frames
 constexpr size_t kSizesAtOnce = 8;
 constexpr int kRowsAtOnce = 64;
 
@@ -47,7 +45,7 @@ void PictureStore::Drop(Texture::Body& body, F&& unwanted) {
 }
 
 void PictureStore::NextFrame(float scale) {
-  if (++frame_ == kFrameForThePool) StartPixelPool();
+  ++frame_;
   if (scale != scale_)
     for (Texture::Body* body : bodies_) Drop(*body, [](const KeptPrint&) { return true; });
   scale_ = scale;

@@ -47,10 +47,10 @@ raster::PixelPool& Pool() {
 }  // namespace
 #endif
 
-void raster::StartPixelPool() {
+void StartPixelPool() {
 #ifdef SIXFOLD_LARGE_PAGES
   static bool started = false;
-  if (!std::exchange(started, true)) std::thread(&PixelPool::Fill, &Pool()).detach();
+  if (!std::exchange(started, true)) std::thread(&raster::PixelPool::Fill, &Pool()).detach();
 #endif
 }
 

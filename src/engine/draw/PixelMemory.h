@@ -14,6 +14,9 @@ template <class T>
 using PixelMemory = std::unique_ptr<T[], FreePixels>;
 
 void* AllocatePixels(size_t bytes, size_t& mapped);
+// Starts to fill a pool of 64 MB for AllocatePixels, once in a process. It is for a program that shows many new
+// pictures; filling it would slow the first frames, so call it after those.
+void StartPixelPool();
 
 template <class T>
 PixelMemory<T> NewPixels(size_t count) {

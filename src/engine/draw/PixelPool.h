@@ -25,7 +25,4 @@ class PixelPool {
   std::map<std::byte*, size_t> free_;  // start and size; no two blocks are adjacent
 };
 
-// Starts to fill the pool that AllocatePixels uses, once in a process. Until then, pixels come from the heap.
-void StartPixelPool();
-
 }  // namespace sixfold::raster
