@@ -14,6 +14,8 @@ namespace {
 
 bool IsOpen(const char* panel) { return UIManager::FetchPanel<UIBase>(panel); }
 
+bool IsOut() { return World::Get().ActiveScene() != "Town"; }
+
 bool HasNegativeBalance() {
   const PlayerData& player = DataManager::GetPlayerData();
   int least = std::min({player.gold, player.crystal, player.chaosCrystal, player.sweepTicket, player.idleTicket,
@@ -34,7 +36,8 @@ std::string Ledger::Audit() {
   return AuditParty();
 }
 
-std::string Ledger::Stock::Update(Owned now, bool maySpend) {
+std::string Ledger::Stock::Update(Owned now, bool maySpend, bool mayGain) {
+  const bool isGaining = std::exchange(mightGain, mayGain) || mayGain;
   const bool isSpending = std::exchange(mightSpend, maySpend) || maySpend;
   for (const auto& [uid, isProtected] : owned) {
     if (now.contains(uid)) continue;
@@ -42,8 +45,10 @@ std::string Ledger::Stock::Update(Owned now, bool maySpend) {
     if (isProtected) return uid + " was spent although it was protected";
     spent.insert(uid);
   }
-  for (const auto& [uid, isProtected] : now)
+  for (const auto& [uid, isProtected] : now) {
     if (spent.contains(uid)) return uid + " was spent and is back";
+    if (!isGaining && !owned.contains(uid)) return uid + " came from nowhere";
+  }
   owned = std::move(now);
   return "";
 }
@@ -57,7 +62,9 @@ std::string Ledger::AuditCharacters() {
     if (!now.emplace(servant->uid, isProtected).second || (isChaos && !chaosBeings.insert(servant->characterId).second))
       return servant->characterId + " is there twice";
   }
-  return characters.Update(std::move(now), IsOpen("PnlFusion") || IsOpen("PnlTomb"));
+  const bool mayGain = IsOut() || IsOpen("PnlSummonHuman") || IsOpen("PnlSummonChaos") || IsOpen("PnlSkinGift") ||
+                       IsOpen("PnlFusion") || IsOpen("PnlSlimeReward") || IsOpen("PnlArena");
+  return characters.Update(std::move(now), IsOpen("PnlFusion") || IsOpen("PnlTomb"), mayGain);
 }
 
 std::string Ledger::AuditGems() {
@@ -69,7 +76,8 @@ std::string Ledger::AuditGems() {
     if (!characters.owned.contains(gem->EquippedServantUid)) return gem->UID + " is worn by nobody";
     if (!filledSlots.emplace(gem->EquippedServantUid, gem->Slot).second) return gem->UID + " shares its slot";
   }
-  return gems.Update(std::move(now), IsOpen("PnlSoulGem") || IsOpen("PnlBounty"));
+  const bool mayGain = IsOut() || IsOpen("PnlLevelSelect") || IsOpen("PnlArena") || IsOpen("PnlSoulGem");
+  return gems.Update(std::move(now), IsOpen("PnlSoulGem") || IsOpen("PnlBounty"), mayGain);
 }
 
 std::string Ledger::AuditParty() const {

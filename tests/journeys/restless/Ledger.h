@@ -1,5 +1,5 @@
 // Audits the player's possessions after each touch: no balance is negative, and no character or gem is doubled, lost,
-// or used by something that doesn't exist.
+// gained where nothing gives one, or used by something that doesn't exist.
 #pragma once
 #include <string>
 #include <unordered_map>
@@ -15,10 +15,10 @@ class Ledger {
   // Things of one kind, from audit to audit.
   struct Stock {
     using Owned = std::unordered_map<std::string, bool>;  // by uid: whether it may not be spent
-    std::string Update(Owned now, bool maySpend);
+    std::string Update(Owned now, bool maySpend, bool mayGain);
     Owned owned;
     std::unordered_set<std::string> spent;
-    bool mightSpend = false;  // at the last audit
+    bool mightSpend = false, mightGain = true;  // at the last audit
   };
   std::string AuditCharacters();
   std::string AuditGems();

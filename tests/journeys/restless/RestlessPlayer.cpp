@@ -171,6 +171,7 @@ void RestlessPlayer::ChangeNetwork() {
 void RestlessPlayer::Gift() {
   Note("has played for long");
   isGifted = true;
+  ledger = {};
   PlayerData& player = DataManager::GetPlayerData();
   const int levels = 1 + Roll(9);
   for (int level = 0; level <= levels; ++level)
