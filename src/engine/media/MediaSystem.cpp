@@ -58,6 +58,8 @@ void MediaSystem::Retire(std::unique_ptr<VideoStream> stream) {
   All().ending.push_back(std::move(stream));
 }
 
+bool MediaSystem::HasRetiredStreams() { return !All().ending.empty(); }
+
 void RegisterMediaClasses() { RegisterClasses<AudioSource, AudioListener, VideoPlayer>(); }
 
 }  // namespace sixfold

@@ -11,7 +11,8 @@ class World;
 class MediaSystem {
  public:
   static void Install(World& world);
-  static void ShowPictures();  // updates the videos' textures; call before drawing
+  static void ShowPictures();       // updates the videos' textures; call before drawing
+  static bool HasRetiredStreams();  // videos that were stopped, but whose threads still run
 
  private:
   friend class VideoPlayer;

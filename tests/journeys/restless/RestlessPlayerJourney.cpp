@@ -10,6 +10,7 @@
 
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "engine/media/MediaSystem.h"
 #include "journeys/restless/RestlessPlayer.h"
 #include "journeys/restless/Seeds.h"
 #include "shell/GameManager.h"
@@ -32,19 +33,24 @@ INSTANTIATE_TEST_SUITE_P(, RestlessPlayerTouches, testing::ValuesIn(Seeds(12)), 
 // Out, into a battle and home again, each time with a look at panels.
 TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
   constexpr int kRounds = 30;
-  constexpr size_t kNoise = 2'000'000;  // bytes: a visit that left its pictures or panels behind would exceed it by far
+  constexpr size_t kNoise = 500'000;  // bytes: a visit that left its pictures or panels behind would exceed it by far
   const TemporaryData data;
   Random::Seed(1);
   TestGame game;
   ASSERT_TRUE(game.WaitForScene("Title"));
   DataManager::GetPlayerData().MarkLevelCleared("5");
-  std::vector<TownSize> sizes;
+  std::vector<size_t> heaps;
+  std::vector<int> nodes;
   for (int round = 0; round < kRounds; ++round) {
     for (const char* scene : {"Explore", "Battle", "Town"}) {
       GameManager::SwitchScene(scene);
       ASSERT_TRUE(game.WaitForScene(scene));
       ASSERT_TRUE(game.WaitFor([&] { return !game.Find("ImgLoading"); }));
       game.Run(1);
+      if (World::Get().ActiveScene() != "Explore") continue;
+      // Measured where no video plays: a decoder holds some megabytes more or less, depending on its thread's timing.
+      ASSERT_TRUE(game.WaitForOthers([] { return !MediaSystem::HasRetiredStreams(); }));
+      heaps.push_back(TownSize::Now().heap);
     }
     for (const char* panel : {"BtnExplore", "BtnSetting"}) {
       game.Press(panel);
@@ -52,17 +58,11 @@ TEST(RestlessPlayerJourney, ATownVisitLeavesNothingBehind) {
       game.Press("BtnClose");
       game.Run(0.6);
     }
-    sizes.push_back(TownSize::Now());
+    nodes.push_back(TownSize::Now().nodes);
   }
-  // Pictures are loaded and pools filled after a third. The videos' threads take and free their buffers at moments of
-  // their own, so single visits lie some megabytes off in either direction: the median of ten does not.
-  const auto median = [&](int from) {
-    const std::span ten = std::span(sizes).subspan(size_t(from), kRounds / 3);
-    std::ranges::sort(ten, {}, &TownSize::heap);
-    return ten[ten.size() / 2].heap;
-  };
-  EXPECT_EQ(sizes.back().nodes, sizes[kRounds / 3].nodes);
-  EXPECT_LT(median(kRounds * 2 / 3), median(kRounds / 3) + kNoise);
+  // Pictures are loaded and pools filled after a third.
+  EXPECT_EQ(nodes.back(), nodes[kRounds / 3]);
+  EXPECT_LT(heaps.back(), heaps[kRounds / 3] + kNoise);
   Settings::Reload();
 }
 
