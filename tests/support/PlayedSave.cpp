@@ -1,5 +1,6 @@
 #include "support/PlayedSave.h"
 
+#include "collection/BlessingSystem.h"
 #include "data/SaveFile.h"
 #include "engine/core/Record.h"
 #include "engine/core/Text.h"
@@ -25,6 +26,11 @@ GameSave WithSavings(GameSave save) {
     *balance += 20'000;
   for (int* balance : {&player.sweepTicket, &player.idleTicket, &player.chaosEssence, &player.essenceRefundStone})
     *balance += 20;
+  // An unlucky simulated player is still donating at the last level, and so has no slot machine.
+  if (player.highestClearedLevel >= 100) {
+    player.devotionLevel = BlessingSystem::kMaxDevotion;
+    player.devotionDonated = 0;
+  }
   constexpr int kSpareGems = 36;
   for (int i = 0; i < kSpareGems; ++i)
     player.soulGems.push_back({.uid = Format("Spare{0}", i), .slot = i % 6, .starCap = 1 + i / 12, .element = i % 7});

@@ -1,6 +1,5 @@
 #include "journeys/restless/Routes.h"
 
-#include "collection/BlessingSystem.h"
 #include "engine/platform/Random.h"
 #include "journeys/restless/Sight.h"
 #include "shell/ui/GuideTarget.h"
@@ -21,12 +20,6 @@ std::vector<Step> GemsOf(const char* race, std::vector<Step> then) {
 
 void Weaken(GameSave& save) {
   for (ServantSave& servant : save.player.servants) servant.level = 1;
-}
-
-// An unlucky simulated player is still donating at the last level.
-void CompleteDevotion(GameSave& save) {
-  save.player.devotionLevel = BlessingSystem::kMaxDevotion;
-  save.player.devotionDonated = 0;
 }
 
 // The list of levels opens at the last one played. An idle run needs all of its stars.
@@ -61,7 +54,7 @@ std::span<const Route> Routes() {
       {"Blessing", Middle, {"BtnChurch", "Choice_OpenBlessing_"}},
       {"Donation", Middle, {"BtnChurch", "Choice_OpenDonate_"}},
       {"Tomb", Middle, {"BtnChurch", "Choice_OpenTomb_", "BtnBatchRelease"}},
-      {"Slot", Late, {"BtnChurch", "Choice_OpenLucky666_", "BtnDetail"}, CompleteDevotion},
+      {"Slot", Late, {"BtnChurch", "Choice_OpenLucky666_", "BtnDetail"}},
       {"Recruiting",
        Early,
        {"BtnTavern", "Choice_OpenSummonHuman_", Rummage({"BtnSummonTen", "BtnYes"}, "PnlSpCutin")}},
