@@ -138,6 +138,28 @@ class PlayerData {
   std::vector<std::shared_ptr<SoulGem>> GetEquippedSoulGems(std::string_view servantUid) const;
   std::shared_ptr<SoulGem> GetSoulGemInSlot(std::string_view servantUid, int slot) const;
 
+  // While one exists, GetServantByUID and GetEquippedSoulGems look their answers up instead of searching. It is for
+  // work on the whole roster, during which no servant or gem may come or go, and no gem may change its wearer.
+  class RosterIndex {
+   public:
+    explicit RosterIndex(const PlayerData& player);
+    ~RosterIndex();
+    RosterIndex(const RosterIndex&) = delete;
+    RosterIndex& operator=(const RosterIndex&) = delete;
+
+   private:
+    friend PlayerData;
+    struct Entry {
+      std::shared_ptr<Servant> servant;
+      std::vector<std::shared_ptr<SoulGem>> gems;
+    };
+    const Entry& Of(std::string_view uid) const;
+
+    const PlayerData& player;
+    const RosterIndex* const outer;
+    std::unordered_map<std::string_view, Entry> entries;
+  };
+
   // --- Chaos shadows
   int GetChaosShadowCount(std::string_view characterId) const { return chaosShadows.Get(characterId); }
   void AddChaosShadow(std::string_view characterId, int count);
@@ -398,6 +420,8 @@ class PlayerData {
   void LoadTrinkets(const PlayerSave& save);
 
   std::unordered_map<std::string_view, bool> Wearers() const;
+
+  mutable const RosterIndex* rosterIndex = nullptr;
 
   // Saved characters that have no configuration. They are hidden from the game and written back unchanged.
   std::vector<std::pair<size_t, ServantSave>> strangers;  // with their indices in the saved roster

@@ -25,6 +25,7 @@ std::shared_ptr<Servant> PlayerData::AddServant(std::string characterId, int lev
 }
 
 std::shared_ptr<Servant> PlayerData::GetServantByUID(std::string_view uid) const {
+  if (rosterIndex) return rosterIndex->Of(uid).servant;
   return First(servants, [&](const auto& servant) { return servant->uid == uid; });
 }
 
@@ -69,6 +70,7 @@ std::shared_ptr<SoulGem> PlayerData::GetSoulGemByUID(std::string_view uid) const
 }
 
 std::vector<std::shared_ptr<SoulGem>> PlayerData::GetEquippedSoulGems(std::string_view servantUid) const {
+  if (rosterIndex) return rosterIndex->Of(servantUid).gems;
   std::vector<std::shared_ptr<SoulGem>> worn;
   if (servantUid.empty()) return worn;
   for (const auto& gem : soulGems)
@@ -79,6 +81,21 @@ std::vector<std::shared_ptr<SoulGem>> PlayerData::GetEquippedSoulGems(std::strin
 std::shared_ptr<SoulGem> PlayerData::GetSoulGemInSlot(std::string_view servantUid, int slot) const {
   if (servantUid.empty()) return nullptr;
   return First(soulGems, [&](const auto& gem) { return gem->Slot == slot && gem->EquippedServantUid == servantUid; });
+}
+
+PlayerData::RosterIndex::RosterIndex(const PlayerData& player) : player(player), outer(player.rosterIndex) {
+  for (const auto& servant : player.servants) entries.try_emplace(servant->uid, Entry{servant});
+  for (const auto& gem : player.soulGems)
+    if (gem->IsEquipped()) entries[gem->EquippedServantUid].gems.push_back(gem);
+  player.rosterIndex = this;
+}
+
+PlayerData::RosterIndex::~RosterIndex() { player.rosterIndex = outer; }
+
+auto PlayerData::RosterIndex::Of(std::string_view uid) const -> const Entry& {
+  static const Entry nobody;
+  const auto found = entries.find(uid);
+  return found == entries.end() ? nobody : found->second;
 }
 
 // --- Chaos shadows

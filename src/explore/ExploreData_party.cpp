@@ -102,8 +102,10 @@ ExploreData::Member ExploreData::CreateMemberData(std::string_view uid, bool sup
 // --- All that the player owns
 
 std::vector<ExploreData::Member> ExploreData::GetServantsData() const {
+  const PlayerData& player = DataManager::GetPlayerData();
+  const PlayerData::RosterIndex index(player);
   std::vector<Member> all;
-  for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
+  for (const std::shared_ptr<Servant>& servant : player.servants)
     if (Member data = CreateMemberData(servant->uid, false)) {
       data->isFallen = servant->dead;
       all.push_back(std::move(data));

@@ -123,6 +123,27 @@ TEST_F(PlayerDataTest, WhoLeavesLeavesItsGemsAndTrinket) {
   EXPECT_FALSE(player.soulGems[1]->IsEquipped());
 }
 
+TEST_F(PlayerDataTest, TheRosterIndexAnswersAsASearchDoes) {
+  const std::vector<std::string> uids{player.AddServant("InternMage", 3)->uid, player.AddServant("Wolf", 1)->uid,
+                                      "not in the roster", "", "unknown"};
+  for (const int wearer : {0, 3, 2, 0, 0}) {
+    player.AddSoulGem(SoulGem::Create(2, 3, SoulGemAffixType::Luck, ElementType::Fire));
+    player.soulGems.back()->SetEquipped(uids[size_t(wearer)]);
+  }
+  const auto answers = [&] {
+    std::vector<std::pair<std::shared_ptr<Servant>, std::vector<std::shared_ptr<SoulGem>>>> all;
+    for (const std::string& uid : uids) all.emplace_back(player.GetServantByUID(uid), player.GetEquippedSoulGems(uid));
+    return all;
+  };
+  const auto searched = answers();
+  {
+    const PlayerData::RosterIndex index(player);
+    EXPECT_EQ(answers(), searched);
+  }
+  player.soulGems[0]->SetEquipped(uids[1]);
+  EXPECT_THAT(player.GetEquippedSoulGems(uids[1]), ElementsAre(player.soulGems[0]));
+}
+
 TEST_F(PlayerDataTest, EachDayStartsItsCountersAnew) {
   player.MarkFreeSummonUsed(19676);
   EXPECT_TRUE(player.IsFreeSummonUsedToday(19676) && player.IsFreeSummonUsedToday(19675));
