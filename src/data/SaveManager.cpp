@@ -15,6 +15,7 @@
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SideThread.h"
+#include "engine/platform/SystemClock.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
@@ -139,8 +140,12 @@ struct SaveManager::Writer {
     SaveFile::Write(SaveCrypto::Encrypt(text));
   }
 
+  bool IsDone() const { return !done.valid() || done.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+
   std::string text;           // the JSON buffer, reused to avoid allocating
   std::string sceneOverride;  // of the write in progress, for the retry if that fails
+  bool awaited = false;       // by the frame in which it began
+  bool uploadAfter = false;
   std::future<void> done;
   SideThread thread;
 };
@@ -152,7 +157,7 @@ void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
   Preferences::SetReadOnly(!OwnsFiles());
   if (!OwnsFiles()) Tell("游戏已在运行\n本窗口的进度不会保存");
-  // A large save takes as long as drawing a new panel, so the two run side by side. The frame ends when both are done.
+  // A large save takes as long as drawing a new panel, so the two run side by side. The frame usually waits for both.
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->BeginWrite();
   });
@@ -161,7 +166,10 @@ void SaveManager::OnAwake() {
   });
 }
 
-void SaveManager::BeforeDestroy() { lock.reset(); }
+void SaveManager::BeforeDestroy() {
+  if (writer->done.valid()) writer->done.wait();
+  lock.reset();
+}
 
 bool SaveManager::MayWrite() {
   const SaveManager* manager = Instance();
@@ -172,11 +180,20 @@ bool SaveManager::OwnsFiles() const { return lock && !lock->OtherIsRunning(); }
 
 // --- Asking for a save
 
-void SaveManager::MarkDirty(std::string_view overrideSceneId) {
-  if (SaveSuspension::Active()) return;
+SaveManager* SaveManager::Marked() {
+  if (SaveSuspension::Active()) return nullptr;
   SaveManager* manager = Instance();
-  if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return;
+  if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return nullptr;
   manager->dirty = true;
+  return manager;
+}
+
+void SaveManager::MarkDirtyWithoutWaiting() { Marked(); }
+
+void SaveManager::MarkDirty(std::string_view overrideSceneId) {
+  SaveManager* manager = Marked();
+  if (!manager) return;
+  manager->frameWaits = true;
   if (overrideSceneId.empty()) return;
   manager->sceneIdOverride = overrideSceneId;
   RedirectResumeScene(overrideSceneId);
@@ -201,8 +218,12 @@ void SaveManager::ReleaseResumeScene() {
 
 // --- Writing
 
+void SaveManager::AwaitDisk() {
+  if (SaveManager* manager = Existing()) manager->FinishWrite();
+}
+
 void SaveManager::EndFrame() {
-  FinishWrite();
+  if (writer->awaited || writer->IsDone()) FinishWrite();
   CloudSaveService::TickAutoBackup();
   if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !IsLoadingShown())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
@@ -212,13 +233,16 @@ void SaveManager::BeginWrite() {
   // The prologue's borrowed party is never saved. A mark from before it waits until it is over.
   if (!dirty || DataManager::GetExploreData().isPrologueActive) return;
   if (const SlimeRunState* run = SlimeAdventureSystem::LiveRun(); run && run->HoldsSave) return;
+  FinishWrite();
   dirty = false;
+  writer->awaited = std::exchange(frameWaits, false) || SystemClock::IsManual();
   if (!OwnsFiles()) return;
   writer->sceneOverride = std::exchange(sceneIdOverride, {});
   try {
     std::string scene = SceneToStore(writer->sceneOverride);
     if (scene == kTitle) return;
     writer->done = writer->thread.Run([this, save = CopyRecords(std::move(scene))] { writer->Write(save); });
+    writer->uploadAfter = std::exchange(pendingCloudUpload, false);
   } catch (const std::exception& error) {
     ReportFailedWrite(error);
   }
@@ -232,12 +256,13 @@ void SaveManager::FinishWrite() {
     return ReportFailedWrite(error);
   }
   failed = false;
-  if (std::exchange(pendingCloudUpload, false)) CloudSaveService::AutoUploadAsync();
+  if (std::exchange(writer->uploadAfter, false)) CloudSaveService::AutoUploadAsync();
 }
 
 void SaveManager::ReportFailedWrite(const std::exception& error) {
   Log::Error(Format("存档失败: {0}", error.what()));
   if (sceneIdOverride.empty()) sceneIdOverride = writer->sceneOverride;
+  pendingCloudUpload |= std::exchange(writer->uploadAfter, false);
   if (!std::exchange(failed, true)) Tell("存档失败，请检查存储空间\n稍后会自动重试");
 }
 
@@ -247,6 +272,7 @@ void SaveManager::FlushIfDirty() {
 }
 
 void SaveManager::FlushLast() {
+  FinishWrite();
   dirty |= failed;
   FlushIfDirty();
 }
@@ -268,7 +294,7 @@ std::string SaveManager::SceneToStore(const std::string& override) const {
 
 // What waits to be written belongs to a game that is no longer the saved one.
 void SaveManager::Forget() {
-  dirty = failed = pendingCloudUpload = false;
+  dirty = frameWaits = failed = pendingCloudUpload = false;
   sceneIdOverride.clear();
 }
 
@@ -279,10 +305,15 @@ void SaveManager::Tell(std::string text) {
 
 // --- Reading
 
-bool SaveManager::HasSave() { return Files::Exists(SaveFile::Main()) || Files::Exists(SaveFile::Backup()); }
+bool SaveManager::HasSave() {
+  AwaitDisk();
+  return Files::Exists(SaveFile::Main()) || Files::Exists(SaveFile::Backup());
+}
+
 const std::string& SaveManager::LoadedSceneId() { return LoadedScene(); }
 
 bool SaveManager::Load() {
+  AwaitDisk();
   SaveManager* manager = Instance();
   const bool mayWrite = manager && manager->OwnsFiles();
   bool halfApplied = false;
@@ -305,6 +336,7 @@ bool SaveManager::Load() {
 }
 
 bool SaveManager::DeleteSave(bool keepPrologue) {
+  AwaitDisk();
   SaveManager* manager = Instance();
   if (!manager || !manager->OwnsFiles()) return false;
   try {
@@ -332,6 +364,7 @@ bool SaveManager::DeleteSave(bool keepPrologue) {
 std::string SaveManager::HashJson(std::string_view json) { return Crypto::Hex(Crypto::Sha256(AsBytes(json))); }
 
 std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHash) {
+  AwaitDisk();
   contentHash.clear();
   for (const auto& path : {SaveFile::Main(), SaveFile::Backup()}) {
     const std::optional<Opened> opened = TryLoadFile(path);
@@ -348,6 +381,7 @@ std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHa
 }
 
 bool SaveManager::RestoreFromRawBytes(ByteView data) {
+  AwaitDisk();
   SaveManager* manager = Instance();
   if (data.empty() || !manager || !manager->OwnsFiles()) return false;
   try {

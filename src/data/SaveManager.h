@@ -27,6 +27,9 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   // The override names the scene in which the game resumes after loading. The default is the active scene.
   static void MarkDirty(std::string_view overrideSceneId = {});
   static void MarkDirtyAndUploadCloud(std::string_view overrideSceneId = {});
+  // For a change that a crash may lose, such as a red dot that was seen. It too is written at the end of the frame, but
+  // the next frames run while the disk works.
+  static void MarkDirtyWithoutWaiting();
 
   // A settled battle can't be resumed, although its scene is still active. While a resume scene is held, every save
   // stores it in place of the active scene. An override and a scene switch redirect it.
@@ -52,6 +55,8 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   void OnQuit() override;
 
  private:
+  static SaveManager* Marked();  // null where a request for a save is ignored
+  static void AwaitDisk();       // call it before touching the files
   void EndFrame();
   void BeginWrite();   // if one is due: copies the records, and writes the copy on another thread
   void FinishWrite();  // waits for it, and reports a failure
@@ -67,7 +72,8 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   std::unique_ptr<Writer> writer;
   std::unique_ptr<InstanceLock> lock;
   bool dirty = false;
-  bool failed = false;  // the last write failed; it is retried with the next change
+  bool frameWaits = false;  // for the write that is due
+  bool failed = false;      // the last write failed; it is retried with the next change
   bool pendingCloudUpload = false;
   std::string sceneIdOverride, resumeScene;
   std::string notice;  // shown to the player as soon as a scene can show it

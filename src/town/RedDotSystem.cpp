@@ -42,7 +42,7 @@ bool MarkQuietly(const std::string& key) {
 }
 
 void Mark(const std::string& key) {
-  if (MarkQuietly(key)) SaveManager::MarkDirty();
+  if (MarkQuietly(key)) SaveManager::MarkDirtyWithoutWaiting();
 }
 
 void Mark(std::string_view kind, std::string_view id) {
@@ -157,7 +157,7 @@ bool RedDotSystem::HasMonsterPromoteRedDot(const Servant* servant) {
   if (RankSystem::CanPromoteMonster(servant)) return !seen;
   if (seen) {  // the next time it is ready counts as new
     ResetMonsterPromoteSeen(servant);
-    SaveManager::MarkDirty();
+    SaveManager::MarkDirtyWithoutWaiting();
   }
   return false;
 }
@@ -173,7 +173,7 @@ void RedDotSystem::MarkAllMonsterPromoteSeen() {
   for (const auto& servant : Player().GetAllServants())
     if (servant->GetRace() == Race::Monster && RankSystem::CanPromoteMonster(servant.get()))
       changed |= MarkQuietly(Key("MonsterPromote", servant->UID()));
-  if (changed) SaveManager::MarkDirty();
+  if (changed) SaveManager::MarkDirtyWithoutWaiting();
 }
 
 void RedDotSystem::ResetMonsterPromoteSeen(const Servant* servant) {
@@ -246,7 +246,7 @@ void RedDotSystem::MarkSummonPoolsSeen(bool chaosPools) {
   bool changed = false;
   for (const SummonPoolConfig* pool : ConfigManager::GetAllSummonPoolConfigs())
     if (IsOpenPool(*pool, chaosPools)) changed |= MarkQuietly(Key("Pool", pool->poolId));
-  if (changed) SaveManager::MarkDirty();
+  if (changed) SaveManager::MarkDirtyWithoutWaiting();
 }
 
 bool RedDotSystem::IsUpIntroSeen(std::string_view poolId) { return IsSeen("UpIntro", poolId); }
@@ -264,13 +264,13 @@ void RedDotSystem::MarkDailyQuoteRead() {
   const int today = TodayQuoteDay();
   if (Player().LastQuoteReadDay() == today) return;
   Player().SetLastQuoteReadDay(today);
-  SaveManager::MarkDirty();
+  SaveManager::MarkDirtyWithoutWaiting();
 }
 
 void RedDotSystem::MarkTombSeen() {
   if (!Player().TombHasNew()) return;
   Player().SetTombHasNew(false);
-  SaveManager::MarkDirty();
+  SaveManager::MarkDirtyWithoutWaiting();
 }
 
 bool RedDotSystem::HasDemonTrialFreeAvailable() { return DemonTrialSystem::HasFreeTicketAvailable(); }

@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveEnvelope.h"
 #include "data/SaveManager.h"
+#include "data/SlowDisk.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Base64.h"
 #include "engine/platform/DeviceId.h"
@@ -75,6 +76,25 @@ TEST_F(CloudSaveServiceTest, IdsAndCodesInGroups) {
   FixedDevice device;
   const StandIn<DeviceId> in(device);
   EXPECT_EQ(Service::DeriveDeviceSaveId(), "A4FD-APPP-3B32");
+}
+
+TEST_F(CloudSaveServiceTest, AnUploadSendsTheSaveThatAskedForItAndNotOneStillBeingWritten) {
+  SlowDisk disk;
+  const StandIn<FileSystem> onDisk(disk);
+  ASSERT_TRUE(Wait(Service::EnableAsync()).ok);
+  {
+    const StandIn<SystemClock> realClock(SystemClock::Real());
+    disk.Hold();
+    SaveManager::MarkDirtyWithoutWaiting();
+    game.Frame();
+  }
+  disk.GoOnSoon();
+  DataManager::GetPlayerData().gold = 4321;
+  SaveManager::MarkDirtyAndUploadCloud();
+  game.Frame();
+  ASSERT_TRUE(game.WaitForOthers([&] { return Service::LastUploadUnix() > 0; }));
+  const Bytes sent = Base64::Decode(cloud.Get(Service::SaveId()).versions.at(0).dataBase64).value();
+  EXPECT_THAT(SaveCrypto::TryDecrypt(sent).value().json, HasSubstr("\"gold\":4321"));
 }
 
 TEST_F(CloudSaveServiceTest, BacksUpAndBringsBack) {

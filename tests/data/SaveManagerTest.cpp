@@ -2,6 +2,7 @@
 
 #include "data/CloudSaveService.h"
 #include "data/SaveGame.h"
+#include "data/SlowDisk.h"
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Paths.h"
@@ -108,6 +109,48 @@ TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
     world.NotifyPause(true);
     EXPECT_EQ(SaveManager::HasSave(), exists);
     if (exists) EXPECT_EQ(Saved().player.gold, 1);
+  }
+}
+
+// Each case starts with gold 1 on the disk and gold 2 on its way there, and says what the disk holds in the end.
+TEST_F(SaveManagerTest, FramesGoOnDuringAWriteWithoutWaitingButNothingOvertakesIt) {
+  Bytes first;
+  struct Case {
+    const char* name;
+    std::function<void()> action;
+    int gold;
+    bool fails = false;
+  };
+  const Case cases[] = {{"a save that is waited for", [&] { Save(3); }, 3},
+                        {"a pause", [&] { world.NotifyPause(true); }, 2},
+                        {"a pause after a failure", [&] { world.NotifyPause(true); }, 2, true},
+                        {"loading", [&] { EXPECT_EQ(Load(), 2); }, 2},
+                        {"deleting", [&] { EXPECT_TRUE(SaveManager::DeleteSave(false)); }, -1},
+                        {"restoring", [&] { EXPECT_TRUE(SaveManager::RestoreFromRawBytes(first)); }, 1},
+                        {"a backup",
+                         [&] {
+                           std::string hash;
+                           EXPECT_NE(SaveManager::TryReadRawSaveForBackup(hash).value(), first);
+                         },
+                         2}};
+  for (const auto& [name, action, gold, fails] : cases) {
+    SCOPED_TRACE(name);
+    SlowDisk slow;
+    const StandIn<FileSystem> onSlow(slow);
+    Save(1);
+    first = slow.Read(SaveFile::Main());
+    if (fails) slow.Arm(CrashDisk::Trouble::Fails, 0);
+    slow.Hold();
+    Player().gold = 2;
+    SaveManager::MarkDirtyWithoutWaiting();
+    for (int frame = 0; frame < 3; ++frame) world.Step();
+    slow.GoOnSoon();
+    action();
+
+    CrashDisk left = slow.AfterCrash(slow.PendingNames());
+    EXPECT_EQ(Load(), gold);
+    const StandIn<FileSystem> afterAKill(left);
+    EXPECT_EQ(Load(), gold);
   }
 }
 

@@ -15,9 +15,6 @@ namespace {
 
 constexpr double kHair = 0.001;  // sums of many frames' times are not exact
 
-// A clock that is moved by hand leaves the decoder no time of its own: such a game waits for it.
-bool ClockWaits() { return &SystemClock::Current() != &SystemClock::Real(); }
-
 }  // namespace
 
 VideoPlayer::VideoPlayer() = default;
@@ -97,7 +94,7 @@ void VideoPlayer::Step(double seconds) {
 
 void VideoPlayer::FinishPreparing() {
   if (!stream) return Fail("there is no clip");
-  if (ClockWaits()) stream->WaitUntilOpen();
+  if (SystemClock::IsManual()) stream->WaitUntilOpen();
   switch (stream->GetState()) {
     case VideoStream::State::Opening:
       return;
@@ -133,7 +130,7 @@ void VideoPlayer::ShowPicture() {
   if (state != State::Prepared) return;
   // The last picture stays at the end, though the next pass is decoded already.
   const double shown = loop && playing ? moment + kHair : std::min(moment + kHair, PassEnd() - kHair);
-  if (ClockWaits()) stream->WaitFor(shown);
+  if (SystemClock::IsManual()) stream->WaitFor(shown);
   if (std::optional<VideoPicture> picture = stream->Take(shown)) texture->SetPicture(std::move(*picture));
 }
 

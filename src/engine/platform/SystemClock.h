@@ -15,6 +15,8 @@ struct LocalTime {
 class SystemClock : public Service<SystemClock> {
  public:
   static SystemClock& Real();
+  // A clock that is moved by hand leaves other threads no time of their own, so a game that runs on one waits for them.
+  static bool IsManual() { return &Current() != &Real(); }
   virtual ~SystemClock() = default;
   virtual double RealTime() = 0;     // monotonic seconds since the start, including sleep
   virtual int64_t UtcSeconds() = 0;  // since 1970, as the device's clock has it
