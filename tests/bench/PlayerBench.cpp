@@ -160,6 +160,8 @@ void EveryPanelAndRegionInAWindow(benchmark::State& state) {
     std::pair<double, std::string> worst;
     for (const UIConfig* config : ConfigManager::Tables().ui.list) {
       if (!config->UIName.starts_with("Pnl") || config->CanvasType == CanvasEnum::Main) continue;
+      // On the tests' clock a frame would wait for the town's video whenever that starts over. A player's never does.
+      const StandIn<SystemClock> realClock(SystemClock::Real());
       windowed.frames.clear();
       const auto start = Clock::now();
       const Ref<UIBase> panel = UIManager::OpenNow(config->UIName);
