@@ -12,7 +12,14 @@ if(drawings)
   add_custom_command(OUTPUT ${made}/art.stamp DEPENDS tools/make_art tools/art_strokes.py ${drawings}
                      COMMAND ${CMAKE_SOURCE_DIR}/tools/make_art ${made}
                      COMMAND ${CMAKE_COMMAND} -E touch ${made}/art.stamp COMMENT "Drawing the pictures")
-  list(APPEND stamps ${made}/art.stamp)
+  # Not linked with the whole game, so that it runs while the game is still being compiled.
+  add_executable(pack_pictures tools/pack_pictures.cpp src/engine/draw/Bitmap.cpp src/engine/draw/PixelMemory.cpp
+                 src/engine/draw/PixelPool.cpp src/engine/platform/Gzip.cpp)
+  target_link_libraries(pack_pictures ${LIBRARIES_LINK_LIBRARIES} Threads::Threads)
+  add_custom_command(OUTPUT ${made}/packed.stamp DEPENDS pack_pictures ${made}/art.stamp
+                     COMMAND pack_pictures ${made}
+                     COMMAND ${CMAKE_COMMAND} -E touch ${made}/packed.stamp COMMENT "Packing the pictures")
+  list(APPEND stamps ${made}/art.stamp ${made}/packed.stamp)
 endif()
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/tools/make_sounds.cpp)

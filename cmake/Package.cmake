@@ -7,7 +7,8 @@ set(share share/sixfold)
 set_target_properties(sixfold PROPERTIES INSTALL_RPATH $ORIGIN/../lib/sixfold)
 install(TARGETS sixfold DESTINATION bin COMPONENT game)
 install(TARGETS ${module_targets} DESTINATION lib/sixfold COMPONENT game)
-install(DIRECTORY Assets ${made}/Assets DESTINATION ${share} COMPONENT game PATTERN README.md EXCLUDE)
+install(DIRECTORY Assets DESTINATION ${share} COMPONENT game PATTERN README.md EXCLUDE)
+install(DIRECTORY ${made}/Assets DESTINATION ${share} COMPONENT game PATTERN *.png EXCLUDE)  # they are packed
 install(FILES packaging/sixfold.desktop DESTINATION share/applications COMPONENT game)
 install(FILES ${made}/Assets/Sprites/UI/App_Icon.png DESTINATION share/icons/hicolor/512x512/apps RENAME sixfold.png
         COMPONENT game)

@@ -11,6 +11,7 @@
 #include "engine/assets/MissingAsset.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
+#include "engine/draw/Bitmap.h"
 
 namespace sixfold {
 namespace {
@@ -69,11 +70,14 @@ void Assets::AddRoot(std::string folder) { Roots().push_back(std::move(folder));
 
 std::string Assets::Path(const std::string& address) {
   if (!Inside(address) || Hidden().contains(address)) return {};
-  for (const std::string& root : Roots()) {
-    const std::string path = root + "/" + address;
-    std::error_code error;
-    if (std::filesystem::is_regular_file(path, error)) return path;
-  }
+  std::vector names{address};
+  if (address.ends_with(".png")) names.insert(names.begin(), address.substr(0, address.rfind('.')) += kPackedExtension);
+  for (const std::string& root : Roots())
+    for (const std::string& name : names) {
+      const std::string path = root + "/" + name;
+      std::error_code error;
+      if (std::filesystem::is_regular_file(path, error)) return path;
+    }
   return {};
 }
 

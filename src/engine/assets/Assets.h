@@ -47,7 +47,8 @@ class Assets {
   }
 
   static bool Exists(const std::string& address) { return !Path(address).empty(); }
-  // The file's path in one of the asset roots, or "" if it doesn't exist.
+  // The file's path in one of the asset roots, or "" if it doesn't exist. For a ".png" address it is that of the packed
+  // picture, where there is one: the installed game has no other.
   static std::string Path(const std::string& address);
   static void AddRoot(std::string folder);  // adds a folder that contains "Assets/…"; for tests
   static std::optional<std::string> ReadText(const std::string& address);

@@ -1,15 +1,17 @@
 #include "engine/draw/Bitmap.h"
 
+#include <libdeflate.h>
 #include <spng.h>
-#include <turbojpeg.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <optional>
+#include <cstring>
+#include <fstream>
 #include <vector>
 
 #include "engine/draw/Pixels.h"
+#include "engine/platform/Gzip.h"
 
 namespace sixfold {
 namespace {
@@ -40,18 +42,25 @@ Bitmap DecodePng(std::span<const uint8_t> file) {
   return result;
 }
 
-Bitmap DecodeJpeg(std::span<const uint8_t> file) {
-  struct Reader {
-    tjhandle body = tjInitDecompress();
-    ~Reader() { tjDestroy(body); }
-  } reader;
-  int width = 0, height = 0, sampling = 0, colors = 0;
-  if (tjDecompressHeader3(reader.body, file.data(), file.size(), &width, &height, &sampling, &colors) != 0) return {};
-  if (width <= 0 || height <= 0 || int64_t(width) * height > kMaxPixels) return {};
-  Bitmap result(width, height);
-  auto* pixels = reinterpret_cast<uint8_t*>(result.Row(0));
-  const int done = tjDecompress2(reader.body, file.data(), file.size(), pixels, width, width * 4, height, TJPF_BGRA, 0);
-  return done == 0 || tjGetErrorCode(reader.body) == TJERR_WARNING ? std::move(result) : Bitmap();
+struct PackedHeader {
+  uint8_t signature[8] = {0x89, 'P', 'I', 'X', 'E', 'L', 'S', 1};
+  int32_t width = 0, height = 0;
+};
+
+Bitmap DecodePacked(std::span<const uint8_t> file) {
+  PackedHeader header;
+  if (file.size() < sizeof header || !std::ranges::equal(header.signature, file.first(8))) return {};
+  std::memcpy(&header, file.data(), sizeof header);
+  const auto [shorter, longer] = std::minmax(header.width, header.height);
+  if (shorter <= 0 || longer > kMaxSide || int64_t(shorter) * longer > kMaxPixels) return {};
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (!unpacker) return {};
+  Bitmap result(header.width, header.height);
+  const std::span packed = file.subspan(sizeof header);
+  const auto status = libdeflate_gzip_decompress(unpacker.get(), packed.data(), packed.size(), result.Row(0),
+                                                 size_t(header.width) * header.height * 4, nullptr);
+  return status == LIBDEFLATE_SUCCESS ? std::move(result) : Bitmap();
 }
 
 }  // namespace
@@ -85,7 +94,7 @@ Bitmap Bitmap::Load(const std::string& path) {
 Bitmap Bitmap::Decode(std::span<const std::byte> file) {
   const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
   if (bytes.size() < 8) return {};
-  return std::equal(kSignature, kSignature + 8, bytes.data()) ? DecodePng(bytes) : DecodeJpeg(bytes);
+  return std::equal(kSignature, kSignature + 8, bytes.data()) ? DecodePng(bytes) : DecodePacked(bytes);
 }
 
 bool Bitmap::SavePng(const std::string& path) const {
@@ -107,6 +116,19 @@ bool Bitmap::SavePng(const std::string& path) const {
   spng_set_option(png.get(), SPNG_IMG_COMPRESSION_LEVEL, 2);
   const bool written = spng_encode_image(png.get(), rgba.data(), rgba.size(), SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE) == 0;
   return std::fclose(out) == 0 && written;
+}
+
+bool Bitmap::SavePacked(const std::string& path) const {
+  if (Empty()) return false;
+  constexpr int kLevel = 6;
+  std::string plain;
+  plain.reserve(size_t(width_) * height_ * 4);
+  for (int y = 0; y < height_; ++y) plain.append(reinterpret_cast<const char*>(Row(y)), size_t(width_) * 4);
+  const PackedHeader header{.width = width_, .height = height_};
+  std::ofstream out(path, std::ios::binary);
+  out.write(reinterpret_cast<const char*>(&header), sizeof header) << AsText(Gzip::Pack(AsBytes(plain), kLevel));
+  out.close();
+  return out.good();
 }
 
 Color Bitmap::At(int x, int y) const {

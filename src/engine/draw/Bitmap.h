@@ -5,11 +5,16 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Geometry.h"
 #include "engine/draw/PixelMemory.h"
 
 namespace sixfold {
+
+// A packed picture holds the pixels as they lie in memory, in a gzip stream after a signature and the size. It is as
+// small as a PNG file and loads several times as fast. The build packs every picture (tools/pack_pictures.cpp).
+inline constexpr std::string_view kPackedExtension = ".pixels";
 
 class Bitmap {
  public:
@@ -18,10 +23,11 @@ class Bitmap {
   // A view of pixels owned elsewhere, such as a window's surface. `stride` is the distance between rows, in pixels.
   static Bitmap Over(uint32_t* pixels, int width, int height, int stride);
 
-  // PNG and JPEG. Empty when the file is missing or broken.
+  // PNG files and packed pictures. Empty when the file is missing or broken.
   static Bitmap Load(const std::string& path);
   static Bitmap Decode(std::span<const std::byte> file);
   bool SavePng(const std::string& path) const;
+  bool SavePacked(const std::string& path) const;
 
   bool Empty() const { return width_ <= 0 || height_ <= 0; }
   int Width() const { return width_; }

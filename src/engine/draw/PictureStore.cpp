@@ -14,10 +14,10 @@ constexpr uint32_t kFramesBetweenLooks = 30;
 constexpr size_t kSizesAtOnce = 8;
 constexpr int kRowsAtOnce = 64;
 
-Bitmap LoadHalf(const std::string& path) {
-  const std::string half = path.substr(0, path.rfind('.')) + "@half";
-  Bitmap jpeg = Bitmap::Load(half + ".jpg");
-  return jpeg.Empty() ? Bitmap::Load(half + ".png") : std::move(jpeg);
+std::string PathOf(const Texture::Body& body, const Texture::Body::Source& source) {
+  std::string path = body.path;
+  if (&source == &body.half) path.insert(std::min(path.rfind('.'), path.size()), "@half");
+  return path;
 }
 
 }  // namespace
@@ -105,14 +105,14 @@ Texture::Body::Source& PictureStore::SourceFor(Texture::Body& body, const PrintF
 
 void PictureStore::Read(Texture::Body& body, Texture::Body::Source& source) const {
   if (source.read || body.path.empty()) return;
-  source.pixels = &source == &body.half ? LoadHalf(body.path) : Bitmap::Load(body.path);
+  source.pixels = Bitmap::Load(PathOf(body, source));
   source.read = true;
 }
 
 void PictureStore::StartReading(const Job& job, Workers& loaders) const {
   if (!job.source || job.source->read || job.source->reading.valid() || job.body->path.empty()) return;
-  const auto load = job.source == &job.body->half ? LoadHalf : Bitmap::Load;
-  const auto task = std::make_shared<std::packaged_task<Bitmap()>>(std::bind_front(load, job.body->path));
+  const auto task =
+      std::make_shared<std::packaged_task<Bitmap()>>(std::bind_front(Bitmap::Load, PathOf(*job.body, *job.source)));
   job.source->reading = task->get_future();
   loaders.Post([task] { (*task)(); });
 }

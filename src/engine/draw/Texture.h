@@ -20,8 +20,8 @@ struct VideoPicture {
 
 class Texture {
  public:
-  // `size` is in canvas units, from the art's index; the default is one unit per pixel. If "X@half.png" exists beside
-  // "X.png", it is read instead whenever it is sharp enough.
+  // `size` is in canvas units, from the art's index; the default is one unit per pixel. If "X@half" exists beside "X",
+  // with the same extension, it is read instead whenever it is sharp enough.
   static std::shared_ptr<Texture> FromFile(std::string path, Vec2 size = {});
   static std::shared_ptr<Texture> FromBitmap(Bitmap pixels, Vec2 size = {});
   static std::shared_ptr<Texture> Dynamic(Vec2 size);  // transparent until it gets a picture

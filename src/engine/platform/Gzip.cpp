@@ -8,7 +8,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kLevel = 1;      // a frame waits for the save: 4 takes half as long again for 8 % less
 constexpr size_t kFrame = 18;  // header and trailer of a member
 constexpr size_t kBestRatio = 1032;
 
@@ -21,11 +20,11 @@ uint32_t StatedLength(ByteView packed) {  // the last four bytes, lowest first
 }  // namespace
 
 // Fresh memory costs as much as the packing, so the bound, ten times the result, is not cleared.
-Bytes Gzip::Pack(ByteView plain) {
+Bytes Gzip::Pack(ByteView plain, int level) {
   struct Free {
     void operator()(libdeflate_compressor* packer) const { libdeflate_free_compressor(packer); }
   };
-  const std::unique_ptr<libdeflate_compressor, Free> packer(libdeflate_alloc_compressor(kLevel));
+  const std::unique_ptr<libdeflate_compressor, Free> packer(libdeflate_alloc_compressor(level));
   if (!packer) throw std::bad_alloc();
   const size_t bound = libdeflate_gzip_compress_bound(packer.get(), plain.size());
   const std::unique_ptr<uint8_t[]> packed(new uint8_t[bound]);

@@ -8,7 +8,8 @@ namespace sixfold {
 
 class Gzip {
  public:
-  static Bytes Pack(ByteView plain);
+  // The default level is the fastest, because a frame waits for the save: 4 takes half as long again for 8 % less.
+  static Bytes Pack(ByteView plain, int level = 1);
   // Empty unless the input is exactly one valid member of at most `maxBytes` unpacked.
   static std::optional<Bytes> Unpack(ByteView packed, size_t maxBytes);
 };

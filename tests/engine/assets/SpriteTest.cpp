@@ -15,5 +15,12 @@ TEST(SpriteTest, KnowsFromTheIndexWhatTheArtSays) {
   EXPECT_FALSE(Assets::Load<Sprite>("Assets/Sprites/UI/None.png"));
 }
 
+// The installed game has only those.
+TEST(SpriteTest, APngAddressLeadsToThePackedPicture) {
+  const std::string path = Assets::Path("Assets/Sprites/UI/Btn_Primary.png");
+  ASSERT_TRUE(path.ends_with("/Btn_Primary.pixels")) << path;
+  EXPECT_EQ(Bitmap::Load(path).Height(), 128);
+}
+
 }  // namespace
 }  // namespace sixfold

@@ -1,7 +1,6 @@
 #include "engine/draw/Texture.h"
 
 #include <gtest/gtest.h>
-#include <turbojpeg.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -51,49 +50,58 @@ TEST(Bitmap, StartsTransparentWhateverItsSize) {
   }
 }
 
-TEST_F(TextureFiles, PngKeepsEachPixel) {
+struct FileFormat {
+  const char* extension;
+  bool (Bitmap::*save)(const std::string&) const;
+  size_t widthAt;  // its highest byte
+  size_t mayLack;  // bytes at the end that say nothing about the picture
+};
+constexpr FileFormat kFormats[] = {{".png", &Bitmap::SavePng, 16, 12}, {".pixels", &Bitmap::SavePacked, 11, 0}};
+
+Bitmap Colorful() {
   Bitmap pixels(37, 11);
   for (int y = 0; y < 11; ++y)
     for (int x = 0; x < 37; ++x)
       pixels.Row(y)[x] = ToPixel({float(x) / 37, float(y) / 11, 0.5f, float(x * y % 256) / 255});
-  ASSERT_TRUE(pixels.SavePng(folder + "/a.png"));
-  const Bitmap read = Bitmap::Load(folder + "/a.png");
-  ASSERT_EQ(read.Width(), 37);
-  ASSERT_EQ(read.Height(), 11);
-  for (int y = 0; y < 11; ++y) EXPECT_TRUE(std::equal(pixels.Row(y), pixels.Row(y) + 37, read.Row(y))) << y;
-  EXPECT_FALSE(pixels.SavePng(folder + "/none/a.png"));
+  return pixels;
+}
+
+TEST_F(TextureFiles, EachFormatKeepsEachPixel) {
+  Bitmap whole = Colorful();
+  const Bitmap pixels = Bitmap::Over(whole.Row(0), 30, 11, whole.Stride());
+  for (const FileFormat& format : kFormats) {
+    SCOPED_TRACE(format.extension);
+    ASSERT_TRUE((pixels.*format.save)(folder + "/a" + format.extension));
+    const Bitmap read = Bitmap::Load(folder + "/a" + format.extension);
+    ASSERT_EQ(read.Width(), 30);
+    ASSERT_EQ(read.Height(), 11);
+    for (int y = 0; y < 11; ++y) EXPECT_TRUE(std::equal(pixels.Row(y), pixels.Row(y) + 30, read.Row(y))) << y;
+    EXPECT_FALSE((pixels.*format.save)(folder + "/none/a" + format.extension));
+  }
 }
 
 TEST_F(TextureFiles, BrokenFilesAreEmpty) {
-  const std::string path = Save("a.png", 20, kWhite);
-  std::ifstream file(path, std::ios::binary);
-  const std::string whole((std::istreambuf_iterator<char>(file)), {});
   const auto decode = [](std::string_view bytes) { return Bitmap::Decode(std::as_bytes(std::span(bytes))); };
-  ASSERT_FALSE(decode(whole).Empty());
-  for (size_t length = 0; length < whole.size() - 12; ++length)
-    ASSERT_TRUE(decode(whole.substr(0, length)).Empty()) << length;
-  std::string huge = whole;
-  huge[16] = 0x7F;  // two thousand million pixels wide
-  EXPECT_TRUE(decode(huge).Empty());
+  for (const FileFormat& format : kFormats) {
+    SCOPED_TRACE(format.extension);
+    const std::string path = folder + "/a" + format.extension;
+    ASSERT_TRUE((Colorful().*format.save)(path));
+    std::ifstream file(path, std::ios::binary);
+    const std::string whole((std::istreambuf_iterator<char>(file)), {});
+    ASSERT_FALSE(decode(whole).Empty());
+    for (size_t length = 0; length < whole.size() - format.mayLack; ++length)
+      ASSERT_TRUE(decode(whole.substr(0, length)).Empty()) << length;
+    // Two thousand million pixels wide, a negative width, another size, and damaged pixels.
+    for (const auto [at, bits] : {std::pair<size_t, int>{format.widthAt, 0x7F},
+                                  {format.widthAt, 0x80},
+                                  {format.widthAt + 1, 1},
+                                  {whole.size() / 2, 1}}) {
+      std::string changed = whole;
+      changed[at] = char(changed[at] ^ bits);
+      EXPECT_TRUE(decode(changed).Empty()) << at;
+    }
+  }
   EXPECT_TRUE(decode("no picture at all").Empty());
-}
-
-TEST(Texture, ReadsJpeg) {
-  std::vector<uint8_t> pixels(16 * 16 * 3);
-  for (size_t i = 0; i < pixels.size(); i += 3) pixels[i] = 200, pixels[i + 1] = 100;
-  unsigned char* bytes = nullptr;
-  unsigned long size = 0;
-  const tjhandle writer = tjInitCompress();
-  ASSERT_EQ(tjCompress2(writer, pixels.data(), 16, 0, 16, TJPF_RGB, &bytes, &size, TJSAMP_444, 95, 0), 0);
-  const Bitmap read = Bitmap::Decode(std::as_bytes(std::span(bytes, size)));
-  tjFree(bytes);
-  tjDestroy(writer);
-  ASSERT_EQ(read.Width(), 16);
-  const Color middle = read.At(8, 8);
-  EXPECT_NEAR(middle.r * 255, 200, 3);
-  EXPECT_NEAR(middle.g * 255, 100, 3);
-  EXPECT_NEAR(middle.b * 255, 0, 3);
-  EXPECT_EQ(middle.a, 1);
 }
 
 TEST_F(TextureFiles, SmallPicturesComeFromTheHalfSizeFile) {
