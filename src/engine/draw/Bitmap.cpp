@@ -1,6 +1,5 @@
 #include "engine/draw/Bitmap.h"
 
-#include <libdeflate.h>
 #include <spng.h>
 
 #include <algorithm>
@@ -53,14 +52,9 @@ Bitmap DecodePacked(std::span<const uint8_t> file) {
   std::memcpy(&header, file.data(), sizeof header);
   const auto [shorter, longer] = std::minmax(header.width, header.height);
   if (shorter <= 0 || longer > kMaxSide || int64_t(shorter) * longer > kMaxPixels) return {};
-  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
-      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!unpacker) return {};
   Bitmap result(header.width, header.height);
-  const std::span packed = file.subspan(sizeof header);
-  const auto status = libdeflate_gzip_decompress(unpacker.get(), packed.data(), packed.size(), result.Row(0),
-                                                 size_t(header.width) * header.height * 4, nullptr);
-  return status == LIBDEFLATE_SUCCESS ? std::move(result) : Bitmap();
+  const std::span pixels(reinterpret_cast<uint8_t*>(result.Row(0)), size_t(header.width) * header.height * 4);
+  return Gzip::UnpackInto(file.subspan(sizeof header), pixels) ? std::move(result) : Bitmap();
 }
 
 }  // namespace

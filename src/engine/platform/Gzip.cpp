@@ -37,18 +37,21 @@ std::optional<Bytes> Gzip::Unpack(ByteView packed, size_t maxBytes) {
   const size_t length = StatedLength(packed);
   // A lie about the length must not cost memory.
   if (length > maxBytes || length / kBestRatio > packed.size()) return std::nullopt;
+  Bytes plain(length);
+  if (!UnpackInto(packed, plain)) return std::nullopt;
+  return plain;
+}
 
+bool Gzip::UnpackInto(ByteView packed, std::span<uint8_t> plain) {
   struct Free {
     void operator()(libdeflate_decompressor* unpacker) const { libdeflate_free_decompressor(unpacker); }
   };
   const std::unique_ptr<libdeflate_decompressor, Free> unpacker(libdeflate_alloc_decompressor());
   if (!unpacker) throw std::bad_alloc();
-  Bytes plain(length);
   size_t read = 0, written = 0;
   const libdeflate_result result = libdeflate_gzip_decompress_ex(unpacker.get(), packed.data(), packed.size(),
                                                                  plain.data(), plain.size(), &read, &written);
-  if (result != LIBDEFLATE_SUCCESS || read != packed.size() || written != length) return std::nullopt;
-  return plain;
+  return result == LIBDEFLATE_SUCCESS && read == packed.size() && written == plain.size();
 }
 
 }  // namespace sixfold

@@ -12,6 +12,8 @@ class Gzip {
   static Bytes Pack(ByteView plain, int level = 1);
   // Empty unless the input is exactly one valid member of at most `maxBytes` unpacked.
   static std::optional<Bytes> Unpack(ByteView packed, size_t maxBytes);
+  // False unless the input is exactly one valid member that fills `plain`.
+  static bool UnpackInto(ByteView packed, std::span<uint8_t> plain);
 };
 
 }  // namespace sixfold
