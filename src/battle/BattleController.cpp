@@ -21,6 +21,9 @@ void BattleController::SetData(Fighters allies, Fighters enemies) {
 void BattleController::SetTurnActionsResolver(std::function<int(const ICharacterData&)> resolver) {
   turnActionsResolver = std::move(resolver);
 }
+void BattleController::SetTurnStartDelegate(std::function<void(const std::string&)> takeTurn) {
+  onTurnStartDelegate = std::move(takeTurn);
+}
 void BattleController::SetTurnEndDelegate(std::function<void(std::string)> turnEnded) {
   onTurnEndDelegate = std::move(turnEnded);
 }
@@ -89,6 +92,7 @@ void BattleController::GiveTurn() {
     remainingActions = turnActionsResolver ? std::max(1, turnActionsResolver(*actor)) : 1;
   }
   EventManager::FireEvent(BattleEvents::TurnStart, actor->UID());
+  if (isBattleActive && onTurnStartDelegate) onTurnStartDelegate(actor->UID());
 }
 
 void BattleController::OnTurnEnd(const EventParam& actorUid) {

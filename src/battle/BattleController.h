@@ -23,7 +23,9 @@ class BattleController final : public Object {
 
   void SetData(Fighters allies, Fighters enemies);
   void SetTurnActionsResolver(std::function<int(const ICharacterData& actor)> resolver);  // default: 1 action
-  void SetTurnEndDelegate(std::function<void(std::string actorUid)> turnEnded);           // must call NextTurn later
+  // Makes the fighter act. Called once every listener has heard TurnStart, as some buffs act before their owner.
+  void SetTurnStartDelegate(std::function<void(const std::string& actorUid)> takeTurn);
+  void SetTurnEndDelegate(std::function<void(std::string actorUid)> turnEnded);  // must call NextTurn later
 
   void Start();
   void NextTurn();
@@ -59,6 +61,7 @@ class BattleController final : public Object {
   bool isChainingSameActor = false;
   int roundCount = 0;
   bool isBattleActive = false, isBattleWin = false;
+  std::function<void(const std::string&)> onTurnStartDelegate;
   std::function<void(std::string)> onTurnEndDelegate;
   std::function<int(const ICharacterData&)> turnActionsResolver;
   bool isGivingTurns = false, isNextTurnDue = false;  // prevent recursion in a synchronous battle

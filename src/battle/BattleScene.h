@@ -169,7 +169,7 @@ class BattleScene final : public SceneBase {
   template <class Change>
   void ForEachBattleEvent(Change change);
   void RemoveBattleEventsListener();
-  void CharacterTakeTurn(const EventParam& uid);
+  void CharacterTakeTurn(const std::string& uid);
   Routine TakeTurnWithIntro(Ref<Character> actor);
   bool IsAnyEarringReleasePresentationPlaying() const;
   void OnTrinketRoundStart(const EventParam& round);
@@ -258,7 +258,7 @@ class BattleScene final : public SceneBase {
   void ResetBattleObjects();
   void StopListeningToTest();
   void PlaceAsInGame(const std::vector<Data>& allies, const std::vector<Data>& enemies);
-  void TestCharacterTakeTurn(const EventParam& uid);
+  void TestCharacterTakeTurn(const std::string& uid);
   void OnTestRoundStart(const EventParam&);
   void OnTestRoundEnd(const EventParam&);
   void OnTestBattleEnd(const EventParam& win);

@@ -45,12 +45,12 @@ BattleController* BattleScene::StartTestBattle(const std::vector<Data>& allies, 
   }
   controller->SetData(allyGroup.GetAllData(), enemyGroup.GetAllData());
   controller->SetTurnActionsResolver([this](const ICharacterData& actor) { return ResolveTurnActions(actor); });
+  controller->SetTurnStartDelegate([this](const std::string& actorUid) { TestCharacterTakeTurn(actorUid); });
 
   test.onEnd = std::move(onBattleEnd);
   test.roundCap = roundCap;
   test.completedRounds = test.currentRound = 0;
   test.wasCapped = false;
-  EventManager::AddListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
   EventManager::AddListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});
   EventManager::AddListener(BattleEvents::RoundStart, {this, &BattleScene::OnTestRoundStart});
   if (roundCap > 0) EventManager::AddListener(BattleEvents::RoundEnd, {this, &BattleScene::OnTestRoundEnd});
@@ -64,11 +64,10 @@ void BattleScene::PlaceAsInGame(const std::vector<Data>& allies, const std::vect
     AddEnemy(enemies[i], int(enemies.size() == 1 ? spots.size() - 1 : i), false, false);
 }
 
-void BattleScene::TestCharacterTakeTurn(const EventParam& uid) {
-  const std::string actorUid = std::any_cast<std::string>(uid);
-  Character* actor = FindCharacterByUid(actorUid);
+void BattleScene::TestCharacterTakeTurn(const std::string& uid) {
+  Character* actor = FindCharacterByUid(uid);
   if (!actor) return;
-  const auto forced = test.forcedSkills.find(actorUid);
+  const auto forced = test.forcedSkills.find(uid);
   if (forced == test.forcedSkills.end()) return actor->TakeTurn();
   const auto [skillId, targets] = forced->second;
   actor->GetSkillController().EnsureSkill(actor, skillId);
@@ -102,7 +101,6 @@ void BattleScene::StopListeningToTest() {
   ClearAssistRecords();
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnAssistRoundStart});
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTrinketRoundStart});
-  EventManager::RemoveListener(BattleEvents::TurnStart, {this, &BattleScene::TestCharacterTakeTurn});
   EventManager::RemoveListener(BattleEvents::BattleEnd, {this, &BattleScene::OnTestBattleEnd});
   EventManager::RemoveListener(BattleEvents::RoundStart, {this, &BattleScene::OnTestRoundStart});
   EventManager::RemoveListener(BattleEvents::RoundEnd, {this, &BattleScene::OnTestRoundEnd});

@@ -29,6 +29,7 @@ void BattleScene::StartBattle() {
   TrinketBattleSystem::ApplyTeamAttributeEffects(Explore().GetSlots());
   controller->SetData(allyGroup.GetAllData(), enemyGroup.GetAllData());
   controller->SetTurnActionsResolver([this](const ICharacterData& actor) { return ResolveTurnActions(actor); });
+  controller->SetTurnStartDelegate([this](const std::string& actorUid) { CharacterTakeTurn(actorUid); });
   controller->SetTurnEndDelegate([this](std::string actorUid) { Run(DelayedNextTurn(std::move(actorUid))); });
   ForEachBattleEvent(EventManager::AddListener);
   PreparePanel();
@@ -94,7 +95,6 @@ void BattleScene::EmpowerAll() {
 // controller, which listens last.
 template <class Change>
 void BattleScene::ForEachBattleEvent(Change change) {
-  change(BattleEvents::TurnStart, EventListener(this, &BattleScene::CharacterTakeTurn));
   change(BattleEvents::BattleEnd, EventListener(this, &BattleScene::EndBattle));
   change(BattleEvents::RoundStart, EventListener(this, &BattleScene::OnAssistRoundStart));
   change(BattleEvents::RoundStart, EventListener(this, &BattleScene::OnTrinketRoundStart));
@@ -111,8 +111,8 @@ void BattleScene::OnTrinketRoundStart(const EventParam& round) {
 
 // --- Turns
 
-void BattleScene::CharacterTakeTurn(const EventParam& uid) {
-  Character* actor = FindCharacterByUid(std::any_cast<std::string>(uid));
+void BattleScene::CharacterTakeTurn(const std::string& uid) {
+  Character* actor = FindCharacterByUid(uid);
   currentAlly = actor ? actor->AsAlly() : nullptr;
   if (actor) Run(TakeTurnWithIntro(actor));
 }

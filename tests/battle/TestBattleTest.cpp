@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/Log.h"
+#include "battle/BattleEvents.h"
+#include "battle/BattleSettings.h"
+#include "data/CurrentPlayer.h"
+#include "data/Servant.h"
+#include "support/Encounter.h"
 #include "support/TestBattle.h"
 
 namespace sixfold {
@@ -22,6 +26,30 @@ TEST(TestBattle, FindsNobodyWhoCanWinBeforeTheCap) {
   EXPECT_EQ(outcome.rounds, 3);
 }
 
-// Buffs are found by their kind, so a class must be listed with the family that it belongs to.
+// Some buffs act as their owner's turn begins. Those that come during the battle subscribe after the scene.
+TEST(TestBattle, FightersActOnceEveryListenerKnowsOfTheirTurn) {
+  for (const bool isFromTheMap : {false, true}) {
+    std::string events;
+    TestBattle battle;
+    const auto note = [&](const char* what) {
+      return EventListener([&events, what](const EventParam&) { events += what; });
+    };
+    EventManager::AddListener(BattleEvents::TurnEnd, note("ends "));
+    EventManager::AddListener(BattleEvents::RoundStart, EventListener([&](const EventParam& round) {
+                                if (std::any_cast<int>(round) == 1)
+                                  EventManager::AddListener(BattleEvents::TurnStart, note("begins "));
+                              }));
+    if (isFromTheMap) {
+      DataManager::GetExploreData().InitTeam({Player().AddServant("HeavyKnight", 1)->UID()});
+      ASSERT_TRUE(StepOntoEnemies({{"HeavyKnight", 1, 0}}));
+      BattleSettings::SetAutoBattle(true);  // entering the level has turned it off
+      battle.Scene().StartWithoutPanel();
+    } else {
+      battle.Fight({{}}, {{}});
+    }
+    EXPECT_TRUE(events.starts_with("begins ends begins ends ")) << isFromTheMap << " " << events;
+  }
+}
+
 }  // namespace
 }  // namespace sixfold
