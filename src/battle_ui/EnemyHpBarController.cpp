@@ -36,25 +36,31 @@ void MovePart(const Ref<Slider>& bar, float ratio, float speed) {
 void EnemyHpBarController::Describe(Fields& fields) {
   fields("celEnemyHpPrefabPath", celEnemyHpPrefabPath)("offset", offset)("infoOffset", infoOffset);
   fields("infoTextHeight", infoTextHeight)("topSafeMargin", topSafeMargin)("lerpSpeed", lerpSpeed);
+  fields("sideSafeMargin", sideSafeMargin);
 }
 
 void EnemyHpBarController::ShowHpBar(Character* target) {
   if (!target || !target->IsAlive() || FindBar(target) != bars.end()) return;
   auto* cell = FetchCell<CelEnemyHp>(barPool, celEnemyHpPrefabPath, &GetNode());
   if (!cell) return Log::Warning("未找到敌人血条预制件: " + celEnemyHpPrefabPath);
-  const CharacterData& data = *target->Data();
-  const CharacterAttributes& now = data.battleAttributes;
+  const CharacterAttributes& now = target->BattleAttributes();
   cell->SetRatio(Ratio(now.Hp(), now.MaxHp()));
   cell->SetSpRatio(Ratio(now.Sp(), now.MaxSp()));
   cell->SetShieldVisible(now.Shield() > 0);
-  if (data.IsTrialRevivingBoss())
-    cell->SetInfoPhase(data.Name(), data.TrialPhaseKillCount() + 1, data.GetElement());
-  else
-    cell->SetInfo(data.Name(), data.Level(), data.GetElement());
   cell->SetBoss(target->AsEnemy() && target->AsEnemy()->HasBossLook());
   cell->GetNode().SetScale(ScaleOf(*target));
   bars.push_back({target, cell});
+  ShowInfo(bars.back());
   Place(bars.back());
+}
+
+void EnemyHpBarController::ShowInfo(Bar& bar) {
+  const CharacterData& data = *bar.target->Data();
+  bar.shownElement = data.GetElement();
+  if (data.IsTrialRevivingBoss())
+    bar.cell->SetInfoPhase(data.Name(), data.TrialPhaseKillCount() + 1, bar.shownElement);
+  else
+    bar.cell->SetInfo(data.Name(), data.Level(), bar.shownElement);
 }
 
 void EnemyHpBarController::HideHpBar(Character* target) {
@@ -79,14 +85,15 @@ void EnemyHpBarController::Recycle(const Bar& bar) {
 
 // After everything that moves fighters.
 void EnemyHpBarController::LateUpdate() {
-  std::erase_if(bars, [this](const Bar& bar) {
+  std::erase_if(bars, [this](Bar& bar) {
     const bool isGone = !bar.target || !bar.target->IsAlive();
     isGone ? Recycle(bar) : Follow(bar);
     return isGone;
   });
 }
 
-void EnemyHpBarController::Follow(const Bar& bar) {
+void EnemyHpBarController::Follow(Bar& bar) {
+  if (bar.target->Data()->GetElement() != bar.shownElement) ShowInfo(bar);
   Place(bar);
   const CharacterAttributes& now = bar.target->BattleAttributes();
   bar.cell->LerpRatio(Ratio(now.Hp(), now.MaxHp()), lerpSpeed);
@@ -94,7 +101,8 @@ void EnemyHpBarController::Follow(const Bar& bar) {
   bar.cell->SetShieldVisible(now.Shield() > 0);
 }
 
-// Over the sprite's top; where the screen ends before that, as far down as needed.
+// Over the sprite's top; where the screen ends before that, as far down as needed. The line of text above the bar is
+// wider than the bar, and moves inwards where the screen ends beside it.
 void EnemyHpBarController::Place(const Bar& bar) {
   const Node& area = GetNode();
   const float scale = ScaleOf(*bar.target);
@@ -108,8 +116,13 @@ void EnemyHpBarController::Place(const Bar& bar) {
   } else {
     at = area.ToLocal(bar.target->GetNode().WorldPosition());
   }
-  bar.cell->SetUIPos(at + offset * scale);
-  if (Node* info = bar.cell->InfoTransform()) info->SetAnchoredPosition({0, infoOffset * scale});
+  at += offset * scale;
+  bar.cell->SetUIPos(at);
+  Node* info = bar.cell->InfoTransform();
+  if (!info) return;
+  const float width = info->Get<Text>()->PreferredWidth() * scale;
+  const float room = std::max(0.f, (area.Size().x - width) / 2 - sideSafeMargin);
+  info->SetAnchoredPosition({(std::clamp(at.x, -room, room) - at.x) / scale, infoOffset * scale});
 }
 
 // --- A bar

@@ -27,10 +27,12 @@ class EnemyHpBarController : public Component {
   struct Bar {
     Ref<Character> target;
     Ref<CelEnemyHp> cell;
+    ElementType shownElement = {};
   };
   std::vector<Bar>::iterator FindBar(Character* target);
   void Recycle(const Bar& bar);
-  void Follow(const Bar& bar);
+  static void ShowInfo(Bar& bar);
+  void Follow(Bar& bar);
   void Place(const Bar& bar);
 
   std::string celEnemyHpPrefabPath = "Assets/Prefabs/UI/CelEnemyHp.prefab";
@@ -38,7 +40,8 @@ class EnemyHpBarController : public Component {
   float infoOffset = 32;      // from the bar to the line above it
   float infoTextHeight = 72;  // height reserved for that line at the top of the screen
   float topSafeMargin = 30;
-  float lerpSpeed = 4;  // bar lengths a second
+  float sideSafeMargin = 16;  // of that line
+  float lerpSpeed = 4;        // bar lengths a second
   std::vector<Bar> bars;
   std::optional<InstancePool> barPool;
 };

@@ -67,6 +67,10 @@ TEST_F(OverlaysTest, HealthBarsFollowAndStayOnTheScreen) {
   const float top = Screen::FromWorld({0, wolf->GetSpriteRenderer()->Bounds().Top()}).y;
   EXPECT_NEAR(bar->AnchoredPosition().y, top + 24, 0.1f);
 
+  wolf->Data()->SetElement(ElementType::Fire);
+  game.Frame();
+  EXPECT_EQ(game.TextOf("CelEnemyHp/Info"), "Lv.5 灰狼 <color=#FF8943>火</color>");
+
   wolf->GetNode().SetWorldPosition({0, 13});
   game.Frame();
   EXPECT_NEAR(bar->AnchoredPosition().y, 1400 - 30 - 32 - 72, 0.1f);
@@ -74,6 +78,20 @@ TEST_F(OverlaysTest, HealthBarsFollowAndStayOnTheScreen) {
   wolf->Character::TakeDamage(100000);
   game.Frame();
   EXPECT_TRUE(Shown("EnemyHpBars").empty());
+}
+
+TEST_F(OverlaysTest, AnEnemysNameStaysOnTheScreen) {
+  Enemy* treant = screen.AddEnemy("AncientTreant", 100);
+  UIManager::ShowEnemyHpBar(treant);
+  for (const float side : {-1.f, 1.f}) {
+    treant->GetNode().SetWorldPosition({side * 5.5f, 0});
+    game.Frame();
+    const Node* info = game.Find("CelEnemyHp/Info");
+    const float middle = Screen::Bounds(*info).Center().x;
+    const float edge = middle * side + info->Get<Text>()->PreferredWidth() / 2;
+    EXPECT_LE(edge, 630);
+    EXPECT_GT(edge, 600);
+  }
 }
 
 TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
