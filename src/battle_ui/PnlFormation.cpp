@@ -310,7 +310,7 @@ void PnlFormation::OnBtnAutoFillClick() {
   const int count = DataManager::GetExploreData().FillFormationAuto(GetContext().race);
   ClearSelection();
   RefreshAllSlots();
-  RefreshRosterState();
+  FillRoster();  // members are listed whatever the filter hides
   UIManager::TellMe(count > 0 ? "已按场馆要求自动上阵" : "没有符合条件的角色可上阵");
 }
 

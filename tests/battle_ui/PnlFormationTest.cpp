@@ -91,6 +91,20 @@ TEST_F(PnlFormationTest, AVenueTakesItsRaceOnly) {
   for (const auto& member : explore().GetMembers()) EXPECT_EQ(member->GetRace(), Race::Human);
 }
 
+TEST_F(PnlFormationTest, MembersFromAutomaticFillingAreListedUnderAnyFilter) {
+  explore().SwitchFormation(FormationKey::ArenaHuman);
+  Open(FormationKey::ArenaHuman);
+  game.Press("BtnFilter");
+  game.Run(0.1);
+  game.Press("BtnRaceMonster");
+  game.Press("BtnCloseFilter");
+  const std::string knight = servant(0).uid;
+  EXPECT_FALSE(RosterCell(knight));
+  game.Press("BtnAutoFill");
+  ASSERT_TRUE(RosterCell(knight));
+  EXPECT_TRUE(RosterCell(knight)->FindDescendant("Checkmark")->Active());
+}
+
 TEST_F(PnlFormationTest, TheFilterListsAnewAndKeepsTheFormation) {
   servant(2).dead = true;
   explore().AssignSlot(0, servant(0).uid);
