@@ -73,6 +73,7 @@ void PnlBattle::BeforeDestroy() {
   catchRuneSpin.Kill();
   if (catchRune) Tweens::Kill(catchRune.Get()), Tweens::Kill(&catchRune->GetNode());
   ForEachEvent(EventManager::RemoveListener);
+  CloseGiveUpQuestion();
 }
 
 // --- What the battle tells
@@ -82,6 +83,7 @@ void PnlBattle::ForEachEvent(Change change) {
   change(BattleEvents::TurnStart, EventListener(this, &PnlBattle::OnTurnStart));
   change(BattleEvents::TurnEnd, EventListener(this, &PnlBattle::OnTurnEnd));
   change(BattleEvents::RoundStart, EventListener(this, &PnlBattle::OnRoundStart));
+  change(BattleEvents::BattleEnd, EventListener(this, &PnlBattle::OnBattleEnd));
 }
 
 void PnlBattle::OnTurnStart(const EventParam& uid) {
@@ -90,6 +92,7 @@ void PnlBattle::OnTurnStart(const EventParam& uid) {
 }
 
 void PnlBattle::OnTurnEnd(const EventParam&) { Show(actionButtonsRoot, false); }
+void PnlBattle::OnBattleEnd(const EventParam&) { CloseGiveUpQuestion(); }
 
 void PnlBattle::OnRoundStart(const EventParam& param) {
   if (!txtRound) return;
@@ -211,6 +214,11 @@ void PnlBattle::OnBtnQuitClick() {
                      [battle = Ref<BattleScene>(scene)] {
                        if (battle) battle->Surrender();
                      });
+  giveUpQuestion = UIManager::FetchPanel<RecCommon>();
+}
+
+void PnlBattle::CloseGiveUpQuestion() {
+  if (giveUpQuestion) giveUpQuestion->Close();
 }
 
 // --- Automatic battle
@@ -274,6 +282,11 @@ void PnlBattle::ShowInstructions(const std::vector<std::string>& skillIds) {
 
 void PnlBattle::ShowIndicators(const CharacterList& targets) {
   if (indicatorController) indicatorController->ShowIndicators(targets);
+  ShowCancel("取消");
+}
+
+void PnlBattle::ShowCancel(const char* label) {
+  if (btnCancel) SetLabel(&btnCancel->GetNode(), "TxtLabel", label);
   Show(btnCancel, true);
 }
 

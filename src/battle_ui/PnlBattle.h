@@ -21,6 +21,7 @@ class BattleScene;
 class CelBattle;
 class IndicatorController;
 class InstructionController;
+class RecCommon;
 
 class PnlBattle : public UIBase {
  public:
@@ -82,13 +83,16 @@ class PnlBattle : public UIBase {
   void OnTurnStart(const EventParam& uid);
   void OnTurnEnd(const EventParam&);
   void OnRoundStart(const EventParam& round);
+  void OnBattleEnd(const EventParam&);
 
   static bool IsAutoBattleUnlocked();
   static bool IsSwapUnlocked();
   static bool CanQuit(const BattleScene& scene);
+  void CloseGiveUpQuestion();
   void BuildNoSpToggle();
   void RefreshNoSpLabel();
 
+  void ShowCancel(const char* label);
   void OnCatchTargetPicked(Character* target);
   void OnSwapSlotClicked(int index);
   void ExitSwapMode();
@@ -108,6 +112,7 @@ class PnlBattle : public UIBase {
   Ref<Node> btnAutoNode, btnSwapNode;
   Ref<Node> noSpToggleNode;  // made when it is first needed
   Ref<Text> noSpLabel;
+  Ref<RecCommon> giveUpQuestion;
   Vec2 noSpTogglePos{0, -80};  // below the automatic battle's button
   bool swapMode = false;
   SwapPick swapPick;

@@ -24,7 +24,7 @@ void PnlBattle::OnBtnCatchClick() {
   if (only) return scene->ExecuteCatch(only);
   if (!indicatorController) return;
   indicatorController->ShowIndicators(enemies, [this](Character* target) { OnCatchTargetPicked(target); });
-  if (indicatorController->IsShowing()) Show(btnCancel, true);
+  if (indicatorController->IsShowing()) ShowCancel("取消");
 }
 
 void PnlBattle::OnCatchTargetPicked(Character* target) {

@@ -31,7 +31,7 @@ void PnlBattle::OnBtnSwapClick() {
   Show(formationMask, true);
   ShowText(txtFormationHint, "阵型调整中");
   Show(txtFormationHint, true);
-  Show(btnCancel, true);
+  ShowCancel("完成");  // the swaps have been made already
 }
 
 void PnlBattle::OnSwapSlotClicked(int index) {

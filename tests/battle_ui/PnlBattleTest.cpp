@@ -5,9 +5,11 @@
 #include "battle_ui/BattleScreen.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/Servant.h"
 #include "engine/ui/Graphic.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/ui/GuideTarget.h"
+#include "support/Encounter.h"
 
 namespace sixfold {
 namespace {
@@ -84,6 +86,19 @@ TEST_F(PnlBattleTest, LongPressTellsWhatASkillDoesAndChoosesNothing) {
   EXPECT_EQ(Skills(), (std::vector<std::string>{"火球术", "寒风"}));
 }
 
+// A swap is made at once. Only a choice of targets can be called off.
+TEST_F(PnlBattleTest, TheButtonThatEndsSwappingUndoesNothing) {
+  mage->TakeTurn();
+  game.Frame();
+  game.Press("BtnSwap");
+  EXPECT_EQ(game.TextOf("BtnCancel"), "完成");
+  game.Press("BtnCancel");
+  screen.AddEnemy("Slime");
+  game.Frame();
+  game.Press(Shown("InstructionController")[0]);
+  EXPECT_EQ(game.TextOf("BtnCancel"), "取消");
+}
+
 // Or the battle would never go on.
 TEST_F(PnlBattleTest, ATurnWithoutAnyUsableSkillCanBeSkipped) {
   mage->Data()->OverrideSkills({});
@@ -100,7 +115,7 @@ TEST_F(PnlBattleTest, SeveralEnemiesLetThePlayerPickWhomToCatch) {
   game.Frame();
   game.Press("BtnCatch");
   ASSERT_EQ(Shown("IndicatorController").size(), 2u);
-  EXPECT_TRUE(IsShown("BtnCancel"));
+  EXPECT_EQ(game.TextOf("BtnCancel"), "取消");
   int picks = 0;
   const EventListener picked{[&](const EventParam&) { ++picks; }};
   EventManager::AddListener(BattleEvents::SelectTarget, picked);
@@ -126,6 +141,24 @@ TEST_F(PnlBattleTest, RoundsAreCounted) {
   EXPECT_EQ(game.TextOf("TxtRound"), "第 3 回合");
   EventManager::FireEvent(BattleEvents::RoundStart, std::string("4"));
   EXPECT_EQ(game.TextOf("TxtRound"), "第 0 回合");
+}
+
+TEST(GiveUpQuestion, ClosesWithItsBattle) {
+  TestGame game;
+  ASSERT_TRUE(game.WaitForScene("Title"));
+  PlayerData& player = DataManager::GetPlayerData();
+  player.MarkLevelCleared("5");
+  DataManager::GetExploreData().InitTeam({player.AddServant("HeavyKnight", 5)->UID()});
+  ASSERT_TRUE(StepOntoEnemies({{"Mouse", 5, 0}}, ExploreTileType::Boss));
+  GameManager::SwitchScene("Battle");
+  ASSERT_TRUE(game.Arrive("Battle"));
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+  game.Run(0.5);
+  game.Press("BtnQuit");
+  EXPECT_TRUE(game.Find("RecCommon"));
+  BattleScene::Current()->ForceBattleEnd(true);  // as automatic battle does meanwhile
+  game.Frame();
+  EXPECT_FALSE(game.Find("RecCommon"));
 }
 
 }  // namespace

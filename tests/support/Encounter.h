@@ -6,11 +6,11 @@
 namespace sixfold {
 
 // The party enters level 1, and its first step meets these enemies.
-inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies) {
+inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies, ExploreTileType type = ExploreTileType::Enemy) {
   ExploreData& explore = DataManager::GetExploreData();
   explore.LoadLevel("1");
   const GridPos at = explore.GetPlayerPos();
-  explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+  explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(type, enemies));
   ExploreStepResult step;
   return explore.TryStep(0, step);
 }
