@@ -24,12 +24,4 @@ struct AssistRecord {
   std::string PairKey() const { return RearUid + "->" + TargetData->UID(); }
 };
 
-// A member's HP before the assists were retracted and applied again.
-struct AssistHealthSnapshot {
-  int Hp = 0, MaxHp = 0;
-  bool WasFull = false;
-  explicit AssistHealthSnapshot(const CharacterAttributes& battle)
-      : Hp(battle.hp), MaxHp(battle.MaxHp()), WasFull(MaxHp > 0 && Hp >= MaxHp) {}
-};
-
 }  // namespace sixfold

@@ -9,6 +9,7 @@
 #include "battle/HealUtil.h"
 #include "battle/ParamFields.h"
 #include "battle/SpUtil.h"
+#include "battle/SteadyHp.h"
 #include "battle/actions/SupportActions.h"
 #include "battle/buffs/Shields.h"
 #include "data/ConfigManager.h"
@@ -86,34 +87,29 @@ void Sacrifice(AssistRecord& record, int percent) {
       record.SacrificedHp.value_or(0) + action::SelfSacrifice::ApplySacrifice(record.TargetAlly.Get(), percent);
 }
 
-// HP as it was before the refresh, so that it stays steady while modifiers come and go.
+// The HP of all whom a refresh of the assists may concern.
 class HealthBefore {
  public:
   void Remember(const std::shared_ptr<CharacterData>& data) {
-    if (!Find(data)) all.emplace_back(data, AssistHealthSnapshot(data->battleAttributes));
+    if (!Find(data)) all.emplace_back(data, SteadyHp()).second.Remember(data->battleAttributes);
   }
   void Pay(const std::shared_ptr<CharacterData>& data, int sacrificed) {
-    AssistHealthSnapshot* before = Find(data);
-    if (!before || sacrificed <= 0) return;
-    before->Hp = std::max(1, before->Hp - sacrificed);
-    before->WasFull = false;
+    SteadyHp* before = Find(data);
+    if (before && sacrificed > 0) before->Pay(sacrificed);
   }
-  void Restore() const {
-    for (const auto& [data, before] : all) {
-      CharacterAttributes& battle = data->battleAttributes;
-      const int maxHp = battle.MaxHp(), hp = before.WasFull ? maxHp : std::min(before.Hp, maxHp);
-      if (hp == battle.Hp() && maxHp == before.MaxHp) continue;
-      battle.SetHp(hp);
+  void Restore() {
+    for (auto& [data, before] : all) {
+      before.Restore(data->battleAttributes);
       NotifyMaxHpChange(*data);
     }
   }
 
  private:
-  AssistHealthSnapshot* Find(const std::shared_ptr<CharacterData>& data) {
+  SteadyHp* Find(const std::shared_ptr<CharacterData>& data) {
     const auto found = std::ranges::find(all, data, [](const auto& entry) { return entry.first; });
     return found == all.end() ? nullptr : &found->second;
   }
-  std::vector<std::pair<std::shared_ptr<CharacterData>, AssistHealthSnapshot>> all;
+  std::vector<std::pair<std::shared_ptr<CharacterData>, SteadyHp>> all;
 };
 
 }  // namespace

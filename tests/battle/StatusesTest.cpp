@@ -145,6 +145,32 @@ TEST_F(StatusesTest, WoodEntanglesUntilAnActionIsLost) {
   EXPECT_EQ(Status(Wood, foe), nullptr);
 }
 
+// A lower maximum only hides HP, whether it sinks onto them or not.
+TEST_F(StatusesTest, WoodTakesNoHpAndGivesNone) {
+  const struct {
+    int hp, change;  // before the status; while it is at its height
+    int lowest, after;
+  } cases[] = {{1000, 0, 906, 1000},   {950, 0, 906, 950},   {500, 0, 500, 500}, {950, -100, 806, 850},
+               {1000, -100, 806, 900}, {500, 600, 906, 906}, {950, -1000, 0, 0}};
+  for (const auto& c : cases)
+    for (const bool isSylvan : {false, true}) {  // the last layer gives the maximum back before the status ends
+      const std::string which = Format("{0} HP, {1}, {2}", c.hp, c.change, isSylvan);
+      foe->BattleAttributes().SetHp(c.hp);
+      for (int layer = 1; layer <= 6; ++layer) {
+        Apply(Wood, foe);
+        EXPECT_EQ(Hp(foe), std::min(c.hp, Get(foe, AttributeKey::MaxHp))) << which;
+      }
+      c.change < 0 ? foe->TakeDamage(-c.change) : foe->BattleAttributes().SetHp(Hp(foe) + c.change);
+      EXPECT_EQ(Hp(foe), c.lowest) << which;
+      if (isSylvan && foe->IsAlive()) {
+        Apply(Wood, foe);
+        EXPECT_EQ(Hp(foe), c.after) << which;
+      }
+      foe->GetBuffController().RemoveAllBuffs();
+      EXPECT_EQ(Hp(foe), c.after) << which;
+    }
+}
+
 // The first change ends before the second: still, the element of the beginning comes back.
 TEST_F(StatusesTest, ElementsComeBackInWhateverOrderTheirChangesEnd) {
   for (const bool firstEndsFirst : {true, false}) {

@@ -5,6 +5,7 @@
 #include "battle/BattleScene.h"
 #include "battle/BattleTargetSelector.h"
 #include "battle/EffectSpawner.h"
+#include "battle/SteadyHp.h"
 #include "battle/buffs/BuffRegistry.h"
 #include "data/ConfigManager.h"
 #include "data/configs/ParamFormat.h"
@@ -162,15 +163,12 @@ void Buff::GiveBackElement() {
     Owner()->Data()->SetElement(change.Before);
 }
 
-// The HP stay what they are, though their maximum falls and rises on the way.
 void Buff::PlayAnew() {
-  CharacterAttributes& battle = Owner()->BattleAttributes();
-  const int hp = battle.hp;
-  const bool isFull = hp >= battle.MaxHp();
-  held.Restore(Owner());
-  GiveBackElement();
-  Play();
-  battle.SetHp(isFull ? battle.MaxHp() : hp);
+  SteadyHp().During(Owner()->BattleAttributes(), [this] {
+    held.Restore(Owner());
+    GiveBackElement();
+    Play();
+  });
 }
 
 void Buff::KeepOnePerSource() {

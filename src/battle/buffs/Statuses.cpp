@@ -161,7 +161,14 @@ std::string_view WoodStatus::TipText() const {
 void WoodStatus::Grow(int to) {
   layer = to;
   turnsLeft = kRounds;
-  Weaken(Owner());
+  hp.During(Owner()->BattleAttributes(), [this] {
+    held.Restore(Owner());
+    Weaken(Owner());
+  });
+}
+
+void WoodStatus::OnDispose() {
+  hp.During(Owner()->BattleAttributes(), [this] { held.Restore(Owner()); });
 }
 
 // In the last stage only a boss is weakened so; all others are left without tenacity.
@@ -170,7 +177,6 @@ void WoodStatus::Weaken(Character* owner) {
   constexpr AttributeKey kAffectedKeys[] = {AttributeKey::PhysicalAttack, AttributeKey::MagicAttack,
                                             AttributeKey::Constitution,   AttributeKey::Tenacity,
                                             AttributeKey::Agility,        AttributeKey::Luck};
-  held.Restore(owner);
   if (layer >= kLuxuriantLayer && owner->Data()->GetElement() != ElementType::Reality) ChangeElement(ElementType::Wood);
   if (layer >= kSylvanLayer && !owner->Data()->IsBoss()) return held.AddPercent(owner, AttributeKey::Tenacity, -100);
   const int percent = layer >= kSylvanLayer ? kBossSylvanPercent : kPerLayerPercent * layer;

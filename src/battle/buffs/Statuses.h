@@ -2,6 +2,7 @@
 //
 // Each counts its own remaining rounds or layers. Its damage is credited to the fighter that first applied it.
 #pragma once
+#include "battle/SteadyHp.h"
 #include "battle/buffs/StatusBuff.h"
 
 namespace sixfold::buff {
@@ -72,11 +73,13 @@ class WoodStatus final : public StatusBuff {
 
  protected:
   void PlayBuff(Character*) override { Grow(1); }
+  void OnDispose() override;
 
  private:
   static constexpr int kSylvanLayer = 7;
   void Grow(int to);
   void Weaken(Character* owner);
+  SteadyHp hp;
   int layer = 0, turnsLeft = 0;
   bool actionConsumed = false;
   bool sustained = false;  // blocks again after the next round's start

@@ -61,10 +61,13 @@ bool BearTransform::ChangeAttributes(Character* owner, const CharacterConfig& fo
   const CharacterAttributesConfig* aptitude = form.Aptitude();
   if (!aptitude) return false;
   const float growth = float(owner->Data()->Rank()) * kGrowthPerRank + 1;
-  for (const AttributeKey key : kPrimaryKeys) {
-    baseSnapshot.emplace_back(key, owner->BattleAttributes().GetBaseValue(key));
-    owner->BattleAttributes().SetAttributeValue(key, RoundToInt(growth * float(aptitude->Get(key))));
-  }
+  CharacterAttributes& battle = owner->BattleAttributes();
+  hp.During(battle, [&] {
+    for (const AttributeKey key : kPrimaryKeys) {
+      baseSnapshot.emplace_back(key, battle.GetBaseValue(key));
+      battle.SetAttributeValue(key, RoundToInt(growth * float(aptitude->Get(key))));
+    }
+  });
   ChangeElement(form.element);
   pendingSpRefill = true;
   Listen(BattleEvents::TurnEnd, &BearTransform::OnTurnEnd);
@@ -77,7 +80,10 @@ void BearTransform::OnTurnEnd(const EventParam& uid) {
 }
 
 void BearTransform::OnDispose() {
-  for (const auto& [key, value] : baseSnapshot) Owner()->BattleAttributes().SetAttributeValue(key, value);
+  CharacterAttributes& battle = Owner()->BattleAttributes();
+  hp.During(battle, [&] {
+    for (const auto& [key, value] : baseSnapshot) battle.SetAttributeValue(key, value);
+  });
   FormBuff::OnDispose();
 }
 

@@ -1,5 +1,6 @@
 // Buffs that transform their owner, fully or in part.
 #pragma once
+#include "battle/SteadyHp.h"
 #include "battle/buffs/BuffParams.h"
 
 namespace sixfold {
@@ -53,6 +54,7 @@ class BearTransform final : public FormBuff {  // takes the form's aptitude and 
 
  private:
   void OnTurnEnd(const EventParam& uid);
+  SteadyHp hp;
   std::vector<std::pair<AttributeKey, int>> baseSnapshot;
   bool pendingSpRefill = false;
 };

@@ -1,0 +1,23 @@
+#include "battle/SteadyHp.h"
+
+namespace sixfold {
+
+void SteadyHp::Remember(const CharacterAttributes& battle) {
+  uncut = battle.hp > 0 ? AddSaturated(uncut, battle.hp - hp) : 0;  // with damage and healing since the last change
+  hp = battle.hp;
+  maxHp = battle.MaxHp();
+  isFull = isFull && hp > 0 && hp >= maxHp;
+}
+
+void SteadyHp::Restore(CharacterAttributes& battle) {
+  const int now = battle.MaxHp();
+  battle.SetHp(isFull ? now : now > maxHp ? uncut : hp);
+  hp = battle.hp;
+}
+
+void SteadyHp::Pay(int cost) {
+  uncut = hp = std::max(1, hp - cost);
+  isFull = false;
+}
+
+}  // namespace sixfold

@@ -1,0 +1,30 @@
+#pragma once
+#include "data/CharacterAttributes.h"
+
+namespace sixfold {
+
+// Keeps HP steady while modifiers change the maximum, up and down: HP stay what they are, and the full stay full.
+//
+//   SteadyHp().During(battle, [&] { … });
+//
+// An effect that lowers the maximum for some time keeps one for all the changes that it makes. What the lower maximum
+// has cut off then comes back as it rises, and no more.
+class SteadyHp {
+ public:
+  template <class Change>
+  void During(CharacterAttributes& battle, Change change) {
+    Remember(battle);
+    change();
+    Restore(battle);
+  }
+  void Remember(const CharacterAttributes& battle);  // before a change
+  void Pay(int cost);                                // meanwhile; leaves at least 1
+  void Restore(CharacterAttributes& battle);         // after it
+
+ private:
+  int maxHp = 0, hp = 0;
+  int uncut = 0;  // the HP under a maximum that was never lowered
+  bool isFull = true;
+};
+
+}  // namespace sixfold
