@@ -72,6 +72,18 @@ TEST_F(BuffDamageTest, TakesAtLeastOneHpAndALimitedPartOfAFixedPool) {
   EXPECT_EQ(LostBy([] { NextRound(); }), 75);
 }
 
+TEST_F(BuffDamageTest, AFixedPoolIsSafeFromThoseWhoHaveLeft) {
+  Set(foe, AttributeKey::MaxHp, 100000);
+  foe->Data()->isBoss = foe->Data()->usesFixedHpPool = true;
+  Give(foe, Poison, 9);
+  Apply(ElementType::Fire, foe, hero);
+  const int loss = LostBy([] { NextRound(); });
+  EXPECT_EQ(loss, 46 + 62) << "0.75 and 1 percent, each worth 30 percent of an attack of 205";
+  battle.Scene().RemoveAlly(hero->AsAlly());
+  battle.Run(0);
+  EXPECT_EQ(LostBy([] { NextRound(); }), loss);
+}
+
 TEST_F(BuffDamageTest, WoundsPileUpAndCloseOneByOne) {
   Give(foe, Laceration, 1);
   Give(foe, Laceration, 3);

@@ -57,6 +57,7 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
   buff->config = config;
   buff->owner = owner;
   buff->source = source;
+  if (source) buff->sourceData = source->Data();
   buff->Take(duration, param);
   AudioManager::PlayStatusSound(id);
   buff->PlayBuff(owner);
@@ -116,11 +117,10 @@ bool Buff::IsSameSource(const Character* other) const {
   return own == other || (own->Data() && other->Data() && own->Uid() == other->Uid());
 }
 
-int Buff::CapDotDamageForFixedHpPool(const Character* target, const Character* from, int damage, float hpPercent) {
+int Buff::CapDotDamageForFixedHpPool(const Character* target, const CharacterData* from, int damage, float hpPercent) {
   constexpr float kAttackPercentPerHpPoint = 30;
-  if (!target || !target->Data() || !target->Data()->UsesFixedHpPool() || !from || !from->Data() || hpPercent <= 0)
-    return damage;
-  const int attack = std::max(from->BattleAttributes().PhysicalAttack(), from->BattleAttributes().MagicAttack());
+  if (!target || !target->Data() || !target->Data()->UsesFixedHpPool() || !from || hpPercent <= 0) return damage;
+  const int attack = std::max(from->battleAttributes.PhysicalAttack(), from->battleAttributes.MagicAttack());
   const float cap = hpPercent * 100 * (float(attack) * kAttackPercentPerHpPoint / 100);
   return std::min(damage, std::max(1, RoundToInt(cap)));
 }
@@ -138,7 +138,7 @@ bool Buff::IsOwnersTurn(const EventParam& uid) const {
 }
 
 int Buff::Drain(float hp, float hpPercent) {
-  const int damage = CapDotDamageForFixedHpPool(Owner(), Source(), std::max(1, ToInt(hp)), hpPercent);
+  const int damage = CapDotDamageForFixedHpPool(Owner(), SourceData(), std::max(1, ToInt(hp)), hpPercent);
   return Owner()->TakeDamage(DamageInfo::OfEffect(nullptr, damage)).FinalDamage;
 }
 

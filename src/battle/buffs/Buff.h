@@ -33,7 +33,8 @@ class Buff : public Object {
   int Remaining() const { return remaining; }
   const std::string& ParamStr() const { return paramStr; }
   Character* Owner() const { return owner.Get(); }
-  Character* Source() const { return source.Get(); }  // null if the battle itself granted it
+  Character* Source() const { return source.Get(); }  // null if the battle itself granted it, or the source has left
+  const CharacterData* SourceData() const { return sourceData.get(); }  // stays when the source leaves
   bool IsDebuff() const { return IsDebuffId(GetBuffId()); }
   bool Disposed() const { return disposed; }
 
@@ -58,7 +59,10 @@ class Buff : public Object {
   bool IsSameSource(const Character* other) const;
 
   // Caps damage over time, given as a share of maximum HP, for the bosses that have a fixed HP pool.
-  static int CapDotDamageForFixedHpPool(const Character* target, const Character* source, int damage, float hpPercent);
+  static int CapDotDamageForFixedHpPool(const Character* target, const CharacterData* source, int damage,
+                                        float hpPercent);
+
+  void PlacePersistentEffect();  // after the owner has changed places
 
  protected:
   explicit Buff(ModifierSource from = ModifierSource::Buff) : held(from) {}
@@ -106,6 +110,7 @@ class Buff : public Object {
   std::string paramStr;
   Ref<Character> owner, source;
   Ref<Node> persistentEffect;
+  std::shared_ptr<CharacterData> sourceData;
   std::vector<const EventType*> heard;
   struct {
     int64_t Order = 0;  // sequence number among element changes; 0: no change

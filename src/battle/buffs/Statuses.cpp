@@ -14,7 +14,7 @@ int PercentOfMaxHp(const Character* victim, int percent) {
 }
 
 void Hurt(const StatusBuff& status, Character* victim, int damage, float hpPercent) {
-  damage = Buff::CapDotDamageForFixedHpPool(victim, status.Source(), std::max(1, damage), hpPercent);
+  damage = Buff::CapDotDamageForFixedHpPool(victim, status.SourceData(), std::max(1, damage), hpPercent);
   victim->TakeDamage(DamageInfo::OfEffect(status.Source(), damage, status.GetElement()));
 }
 void Hurt(const StatusBuff& status, Character* victim, int percent) {
