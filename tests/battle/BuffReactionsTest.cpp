@@ -235,11 +235,21 @@ TEST_F(BuffReactionsTest, ControlsTakeActions) {
   EXPECT_EQ(foe->ResolveTurnActions(), 3) << "awake again";
 }
 
-TEST_F(BuffReactionsTest, TheFirstTauntCounts) {
+TEST_F(BuffReactionsTest, TheFirstTauntCountsWhileItsSourceLives) {
   GiveFrom(foe, hero, Taunt, 2);
   GiveFrom(friendOfFoe, hero, Taunt, 3);
   EXPECT_EQ(hero->GetTaunter(), foe);
   EXPECT_EQ(Find(hero, Taunt)->Remaining(), 3);
+  foe->TakeDamage(5000);
+  GiveFrom(friendOfFoe, hero, Taunt, 2);
+  EXPECT_EQ(hero->GetTaunter(), friendOfFoe);
+  EXPECT_EQ(hero->GetBuffController().GetAll().size(), 1u);
+
+  battle.Scene().RemoveEnemy(friendOfFoe->AsEnemy());
+  battle.Run(0);
+  Character* newcomer = battle.AddEnemy();
+  GiveFrom(newcomer, hero, Taunt, 1);
+  EXPECT_EQ(hero->GetTaunter(), newcomer);
 }
 
 }  // namespace

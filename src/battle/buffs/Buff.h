@@ -48,6 +48,7 @@ class Buff : public Object {
   }
   // Whether a new application refreshes this buff instead of adding another. Some kinds keep one buff per source.
   virtual bool IsSameBuff(BuffId id, const Character* from) const;
+  virtual bool IsVoid() const { return false; }  // has lost its meaning: a new application takes its place
 
   void Play() { PlayBuff(Owner()); }
   void Refresh(int newDuration, std::string_view param);

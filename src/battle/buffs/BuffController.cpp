@@ -50,8 +50,9 @@ void BuffController::AddBuff(BuffId id, Character* owner, Character* source, int
   const bool wasAlive = owner->IsAlive();
   const int maxHp = owner->BattleAttributes().MaxHp();
   const auto same = std::ranges::find_if(buffs, [&](const auto& buff) { return buff->IsSameBuff(id, source); });
-  const bool isNew = same == buffs.end();
-  Shared<Buff> buff = isNew ? Shared<Buff>() : *same;
+  Shared<Buff> buff = same == buffs.end() ? Shared<Buff>() : *same;
+  if (buff && buff->IsVoid()) RemoveBuff(std::exchange(buff, {}).Get());
+  const bool isNew = !buff;
   if (isNew) {
     buff = Buff::Create(id, owner, source, duration, param);
     if (!buff) return;

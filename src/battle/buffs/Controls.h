@@ -4,7 +4,10 @@
 
 namespace sixfold::buff {
 
-class Taunt final : public Buff {};  // the owner must attack the source
+class Taunt final : public Buff {  // the owner must attack the source
+ public:
+  bool IsVoid() const override { return !LivingSource(); }
+};
 
 // Blocks one action, and lasts until it has done so.
 class Stun final : public Buff {
