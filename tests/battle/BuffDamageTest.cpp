@@ -170,6 +170,19 @@ TEST_F(BuffDamageTest, HoldersAreHeldThemselves) {
   }
 }
 
+TEST_F(BuffDamageTest, AWardDoesNotLoosenItsBearersOwnGrip) {
+  for (const BuffId id : {Strangle, Devour}) {
+    Give(hero, DebuffWard);
+    Give(foe, id);
+    NextRound();
+    EXPECT_TRUE(Has(hero, id) && Has(foe, id)) << ToName(id);
+    Give(hero, ReduceAttack, 3, "10");
+    EXPECT_FALSE(Has(hero, ReduceAttack)) << "the ward is still there for a real debuff";
+    hero->GetBuffController().RemoveAllBuffs();
+    hero->Data()->debuffWardUsed = false;
+  }
+}
+
 TEST_F(BuffDamageTest, WhoFallsByANewBuffDoesNotCarryIt) {
   foe->BattleAttributes().SetHp(5);
   Give(foe, ContinuousDamage, 3, "10");

@@ -46,7 +46,11 @@ void BuffController::AddBuff(BuffId id, Character* owner, Character* source, int
                              bool playShieldEffect) {
   for (const Shared<Buff>& buff : buffs)
     if (buff->BlocksBuff(id)) return ShowTipText(owner, "免疫");
+  AddUnblocked(id, owner, source, duration, param, playShieldEffect);
+}
 
+void BuffController::AddUnblocked(BuffId id, Character* owner, Character* source, int duration, std::string_view param,
+                                  bool playShieldEffect) {
   const bool wasAlive = owner->IsAlive();
   const int maxHp = owner->BattleAttributes().MaxHp();
   const auto same = std::ranges::find_if(buffs, [&](const auto& buff) { return buff->IsSameBuff(id, source); });

@@ -33,6 +33,9 @@ class BuffController {
   // one decides whether to refresh. A null source means the battle itself.
   void AddBuff(BuffId id, Character* owner, Character* source, int duration, std::string_view param = {},
                bool playShieldEffect = true);
+  // The same without asking whether a buff blocks it: for the price of what the owner does to others.
+  void AddUnblocked(BuffId id, Character* owner, Character* source, int duration, std::string_view param = {},
+                    bool playShieldEffect = true);
   void RemoveBuff(Buff* buff);  // nothing when it is not on the list
   void RemoveAllBuffs();
   void RemoveDotBuffs();

@@ -14,7 +14,7 @@ void Sleep::PlayBuff(Character* owner) {
 void HoldingBuff::PlayBuff(Character* owner) {
   Character* holder = LivingSource();
   if (!holder || holder == owner) return;
-  holder->GetBuffController().AddBuff(GetBuffId(), holder, holder, kPermanent);
+  holder->GetBuffController().AddUnblocked(GetBuffId(), holder, holder, kPermanent);
   for (const Shared<Buff>& buff : holder->GetBuffController().GetAll()) {
     if (buff->GetBuffId() != GetBuffId() || buff->Source() != holder) continue;
     auto* half = static_cast<HoldingBuff*>(buff.Get());
