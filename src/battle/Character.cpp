@@ -166,7 +166,7 @@ void Character::ActivatePassiveSkills(bool offensivePhase) {
       action->Execute(this, {this});
     }
   }
-  if (offensivePhase) return;
+  if (offensivePhase || !IsAlive()) return;
   SoulGemSetSystem::ApplyBattleStartEffects(this);
   TrinketBattleSystem::ApplyBattleStartEffects(this);
 }

@@ -55,6 +55,16 @@ TEST_F(CharacterTest, TheDeadHaveNothingLeftAndFallOnce) {
   EXPECT_TRUE(foe->GetBuffController().GetAll().empty());
 }
 
+TEST_F(CharacterTest, TheDeadGetNothingAsABattleBegins) {
+  hero->Data()->hasSoulGemSixSet = true;
+  hero->Data()->soulGemSixSetElement = ElementType::Ice;
+  for (const bool lives : {false, true}) {
+    hero->BattleAttributes().SetHp(lives);
+    hero->ActivatePassiveSkills();
+    EXPECT_EQ(hero->BattleAttributes().shield > 0, lives);
+  }
+}
+
 TEST_F(CharacterTest, TheRevivedTakePartInRoundsAgain) {
   const std::pair<float, int> cases[] = {{0, 1}, {0.5f, maxHp / 2}, {1.5f, maxHp}};
   for (const auto& [share, hp] : cases) {

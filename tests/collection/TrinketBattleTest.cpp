@@ -74,6 +74,10 @@ TEST_F(TrinketBattleTest, CritLifestealHealsAShareOfCriticalHits) {
 TEST_F(TrinketBattleTest, TauntShieldDrawsEveryLivingEnemy) {
   Wear("BattleStartTauntShield", "2.5,2");
   friendOfFoe->BattleAttributes().SetHp(0);
+  hero->BattleAttributes().SetHp(0);
+  hero->ActivatePassiveSkills();
+  EXPECT_FALSE(Has(foe, BuffId::Taunt)) << "by a fallen wearer";
+  hero->BattleAttributes().SetHp(1000);
   hero->ActivatePassiveSkills();
   EXPECT_EQ(hero->BattleAttributes().Shield(), 2);
   EXPECT_EQ(foe->GetTaunter(), hero);
