@@ -68,6 +68,10 @@ void BattleScene::ApplySameRowSwap(int i, int j) {
     RefreshSlotCell(index);
     if (PnlBattle* panel = Panel()) panel->PlaySlotSwapEffect(index);
   }
+  if (!IsFront(i)) return;
+  for (const int index : {i, j})
+    if (const Ally* ally = frontSlotAllies[size_t(index)].Get())
+      for (const Shared<Buff>& buff : ally->GetBuffController().GetAll()) buff->PlacePersistentEffect();
 }
 
 // Who goes to the rear keeps HP and SP and loses all buffs; who comes forward acts from the next round on.

@@ -139,9 +139,9 @@ int Character::ResolveTurnActions() {
   if (!data) return 1;
   const int actions = data->ActionCount() + data->BonusActionCount();
   const int lost = data->IsBoss() ? buffController.ConsumeAllBlockingActions() : 0;
-  if (lost == 0) return actions;
-  BuffController::ShowTipText(this, "行动次数减少");
-  return std::max(1, actions - lost);
+  const int left = lost > 0 ? std::max(1, actions - lost) : actions;
+  if (left < actions) BuffController::ShowTipText(this, "行动次数减少");
+  return left;
 }
 
 bool Character::TryConsumeBlockingAction() {

@@ -187,4 +187,8 @@ void Buff::AttachPersistentEffect(const std::string& effectName) {
   persistentEffect = EffectSpawner::SpawnPersistent(effect, Owner()->GetEffectRenderContext(), &Owner()->GetNode());
 }
 
+void Buff::PlacePersistentEffect() {
+  if (persistentEffect) persistentEffect->SetWorldPosition(Owner()->GetEffectRenderContext().Position);
+}
+
 }  // namespace sixfold

@@ -110,8 +110,8 @@ class Buff : public Object {
   int duration = 0, remaining = 0;
   std::string paramStr;
   Ref<Character> owner, source;
-  Ref<Node> persistentEffect;
   std::shared_ptr<CharacterData> sourceData;
+  Ref<Node> persistentEffect;
   std::vector<const EventType*> heard;
   struct {
     int64_t Order = 0;  // sequence number among element changes; 0: no change

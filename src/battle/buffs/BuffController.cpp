@@ -101,8 +101,10 @@ bool BuffController::RemoveWhere(Which which) {
 
 void BuffController::RemoveAllBuffs() {
   const Ref<Character> owner = OwnerOfAll();
+  const int maxHp = owner ? owner->BattleAttributes().MaxHp() : 0;
   if (!RemoveWhere([](const Buff&) { return true; }) || !owner || GameManager::IsQuitting()) return;
   RefreshIcons(owner.Get());
+  NotifyMaxHpChange(owner.Get(), maxHp);
   owner->RefreshHiddenVisual();
 }
 
