@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "battle/Ally.h"
+#include "battle/SteadyHp.h"
 
 namespace sixfold {
 
@@ -23,5 +24,8 @@ struct AssistRecord {
 
   std::string PairKey() const { return RearUid + "->" + TargetData->UID(); }
 };
+
+// A member's HP before the assists were retracted and applied again.
+using AssistHealthSnapshot = SteadyHp;
 
 }  // namespace sixfold

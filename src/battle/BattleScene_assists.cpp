@@ -9,7 +9,6 @@
 #include "battle/HealUtil.h"
 #include "battle/ParamFields.h"
 #include "battle/SpUtil.h"
-#include "battle/SteadyHp.h"
 #include "battle/actions/SupportActions.h"
 #include "battle/buffs/Shields.h"
 #include "data/ConfigManager.h"
@@ -91,25 +90,23 @@ void Sacrifice(AssistRecord& record, int percent) {
 class HealthBefore {
  public:
   void Remember(const std::shared_ptr<CharacterData>& data) {
-    if (!Find(data)) all.emplace_back(data, SteadyHp()).second.Remember(data->battleAttributes);
+    if (!Find(data)) all.emplace_back(data, AssistHealthSnapshot()).second.Remember(data->battleAttributes);
   }
   void Pay(const std::shared_ptr<CharacterData>& data, int sacrificed) {
-    SteadyHp* before = Find(data);
+    AssistHealthSnapshot* before = Find(data);
     if (before && sacrificed > 0) before->Pay(sacrificed);
   }
   void Restore() {
-    for (auto& [data, before] : all) {
-      before.Restore(data->battleAttributes);
-      NotifyMaxHpChange(*data);
-    }
+    for (auto& [data, before] : all)
+      if (before.Restore(data->battleAttributes)) NotifyMaxHpChange(*data);
   }
 
  private:
-  SteadyHp* Find(const std::shared_ptr<CharacterData>& data) {
+  AssistHealthSnapshot* Find(const std::shared_ptr<CharacterData>& data) {
     const auto found = std::ranges::find(all, data, [](const auto& entry) { return entry.first; });
     return found == all.end() ? nullptr : &found->second;
   }
-  std::vector<std::pair<std::shared_ptr<CharacterData>, SteadyHp>> all;
+  std::vector<std::pair<std::shared_ptr<CharacterData>, AssistHealthSnapshot>> all;
 };
 
 }  // namespace

@@ -9,10 +9,11 @@ void SteadyHp::Remember(const CharacterAttributes& battle) {
   isFull = isFull && hp > 0 && hp >= maxHp;
 }
 
-void SteadyHp::Restore(CharacterAttributes& battle) {
-  const int now = battle.MaxHp();
+bool SteadyHp::Restore(CharacterAttributes& battle) {
+  const int now = battle.MaxHp(), before = battle.hp;
   battle.SetHp(isFull ? now : now > maxHp ? uncut : hp);
   hp = battle.hp;
+  return hp != before || now != maxHp;
 }
 
 void SteadyHp::Pay(int cost) {

@@ -19,7 +19,7 @@ class SteadyHp {
   }
   void Remember(const CharacterAttributes& battle);  // before a change
   void Pay(int cost);                                // meanwhile; leaves at least 1
-  void Restore(CharacterAttributes& battle);         // after it
+  bool Restore(CharacterAttributes& battle);         // after it; false if HP and maximum are what they were
 
  private:
   int maxHp = 0, hp = 0;
