@@ -190,6 +190,16 @@ TEST_F(BuffModifiersTest, FormsChangeStrength) {
   }
 }
 
+TEST_F(BuffModifiersTest, ASmallerFormTakesNoHpAndGivesNone) {
+  for (const int hp : {1000, 950, 500}) {
+    hero->BattleAttributes().SetHp(hp);
+    Give(hero, BearTransform, 3, "Slime");
+    EXPECT_EQ(Hp(hero), std::min(hp, Get(hero, Key::MaxHp)));
+    hero->GetBuffController().RemoveAllBuffs();
+    EXPECT_EQ(Hp(hero), hp);
+  }
+}
+
 TEST_F(BuffModifiersTest, ReplacesSkills) {
   hero->Data()->SetBaseSkills({"x", "y"});
   const std::string known = ConfigManager::GetCharacterConfig("Slime").SkillIds().front();
