@@ -13,6 +13,7 @@ bool SteadyHp::Restore(CharacterAttributes& battle) {
   const int now = battle.MaxHp(), before = battle.hp;
   battle.SetHp(isFull ? now : now > maxHp ? uncut : hp);
   hp = battle.hp;
+  uncut = std::max(uncut, hp);
   return hp != before || now != maxHp;
 }
 
