@@ -284,6 +284,7 @@ class BattleScene final : public SceneBase {
   int slimeShowdownCompletedRounds = 0, slimeShowdownDamageDealt = 0;
 
   std::vector<AssistRecord> assistRecords;
+  std::vector<std::pair<Data, AssistHealthSnapshot>> assistHealth;  // of the last refresh
   // Rear members that have used their one-time assist.
   OrderedSet<std::string> randomElementAssistCasters, sacrificeAssistCasters;
   std::vector<std::pair<Data, ElementType>> originalAssistElements;  // restored when the battle ends

@@ -86,9 +86,15 @@ void Sacrifice(AssistRecord& record, int percent) {
       record.SacrificedHp.value_or(0) + action::SelfSacrifice::ApplySacrifice(record.TargetAlly.Get(), percent);
 }
 
-// The HP of all whom a refresh of the assists may concern.
+// The HP of all whom a refresh of the assists may concern. Who is at the maximum only because it fell with the last
+// refresh is not full: otherwise, swapping to and fro would heal.
 class HealthBefore {
  public:
+  using Snapshots = std::vector<std::pair<std::shared_ptr<CharacterData>, AssistHealthSnapshot>>;
+  explicit HealthBefore(Snapshots& last) : all(last) {
+    std::erase_if(all, [](const auto& entry) { return !entry.second.IsCapped(entry.first->battleAttributes); });
+    for (auto& [data, before] : all) before.Remember(data->battleAttributes);
+  }
   void Remember(const std::shared_ptr<CharacterData>& data) {
     if (!Find(data)) all.emplace_back(data, AssistHealthSnapshot()).second.Remember(data->battleAttributes);
   }
@@ -106,7 +112,7 @@ class HealthBefore {
     const auto found = std::ranges::find(all, data, [](const auto& entry) { return entry.first; });
     return found == all.end() ? nullptr : &found->second;
   }
-  std::vector<std::pair<std::shared_ptr<CharacterData>, AssistHealthSnapshot>> all;
+  Snapshots& all;
 };
 
 }  // namespace
@@ -136,7 +142,7 @@ std::vector<Ref<Ally>> BattleScene::FindAssistTargets(const SkillConfig& skill, 
 
 void BattleScene::RefreshRearAssist() {
   if (!IsFighting()) return;  // a summon may fade away after the end, when the party is itself again
-  HealthBefore health;
+  HealthBefore health(assistHealth);
   OrderedSet<std::string> oldPairs;
   for (const AssistRecord& record : assistRecords) {
     health.Remember(record.TargetData);
@@ -316,6 +322,7 @@ void BattleScene::RetractAllAssist() {
 void BattleScene::ClearAssistRecords() {
   RestoreAssistElements();
   assistRecords.clear();
+  assistHealth.clear();
 }
 
 }  // namespace sixfold

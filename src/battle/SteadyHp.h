@@ -20,6 +20,8 @@ class SteadyHp {
   void Remember(const CharacterAttributes& battle);  // before a change
   void Pay(int cost);                                // meanwhile; leaves at least 1
   bool Restore(CharacterAttributes& battle);         // after it; false if HP and maximum are what they were
+  // True while HP are cut off and have not been lost otherwise.
+  bool IsCapped(const CharacterAttributes& battle) const { return uncut > hp && battle.hp >= battle.MaxHp(); }
 
  private:
   int maxHp = 0, hp = 0;

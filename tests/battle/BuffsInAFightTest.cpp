@@ -1,4 +1,4 @@
-// What buffs show in a real fight, on the cards and above the fighters.
+// Buffs and assists in a real fight: what the cards show, and what swaps do.
 #include <gtest/gtest.h>
 
 #include "battle/BattleScene.h"
@@ -15,14 +15,15 @@
 namespace sixfold {
 namespace {
 
-class BuffsOnScreenTest : public testing::Test {
+class BuffsInAFightTest : public testing::Test {
  protected:
-  BuffsOnScreenTest() {
+  BuffsInAFightTest() {
     Node::Create("GameManager")->Add<GameManager>()->SetEnabled(false);  // it would go on to the title
     DataManager::InitData();
     TestGame::MarkTutorialDone();
     std::vector<std::string> uids;
-    for (const char* id : {"HeavyKnight", "InternMage"}) uids.push_back(Player().AddServant(id, 20)->UID());
+    for (const char* id : {"HeavyKnight", "InternMage", "Boar"}) uids.push_back(Player().AddServant(id, 20)->UID());
+    uids.insert(uids.begin() + 2, "");  // the boar stands behind the knight and raises his maximum
     DataManager::GetExploreData().InitTeam(uids);
     EXPECT_TRUE(StepOntoEnemies({{"Wolf", 1, 0}}));
     GameManager::SwitchScene("Battle");
@@ -49,7 +50,7 @@ class BuffsOnScreenTest : public testing::Test {
   Character* wolf;
 };
 
-TEST_F(BuffsOnScreenTest, ChainsFollowTheirBearerToAnotherCard) {
+TEST_F(BuffsInAFightTest, ChainsFollowTheirBearerToAnotherCard) {
   Give(knight, BuffId::SuffocateBind, "20");
   const Node* chains = knight->GetNode().Find("ChainTieUp");
   ASSERT_TRUE(chains);
@@ -65,14 +66,14 @@ TEST_F(BuffsOnScreenTest, ChainsFollowTheirBearerToAnotherCard) {
   }
 }
 
-TEST_F(BuffsOnScreenTest, AFallenAllysCardShowsHerOwnMaximum) {
+TEST_F(BuffsInAFightTest, AFallenAllysCardShowsHerOwnMaximum) {
   const int maxHp = knight->BattleAttributes().MaxHp();
   Give(knight, BuffId::AddMaxHp, "50%");
   knight->TakeDamage(100'000);
   EXPECT_EQ(knight->FindCell()->GetNode().FindDescendant("TxtHp")->Get<Text>()->GetText(), Format("0 / {0}", maxHp));
 }
 
-TEST_F(BuffsOnScreenTest, ABossIsSaidToLoseActionsOnlyIfItDoes) {
+TEST_F(BuffsInAFightTest, ABossIsSaidToLoseActionsOnlyIfItDoes) {
   wolf->Data()->isBoss = true;
   for (const int actions : {1, 2}) {
     wolf->Data()->actionCount = actions;
@@ -80,6 +81,25 @@ TEST_F(BuffsOnScreenTest, ABossIsSaidToLoseActionsOnlyIfItDoes) {
     EXPECT_EQ(wolf->ResolveTurnActions(), 1);
     EXPECT_EQ(IsFloating("行动次数减少"), actions == 2);
   }
+}
+
+TEST_F(BuffsInAFightTest, SwappingToAndFroHealsNobody) {
+  CharacterAttributes& battle = knight->BattleAttributes();
+  const int maxHp = battle.MaxHp();
+  const struct {
+    int hp, away, back;  // before, without and again with the assist
+  } cases[] = {{maxHp, 119, maxHp}, {maxHp - 3, 119, maxHp - 3}, {50, 50, 50}};
+  for (const auto& c : cases) {
+    battle.SetHp(c.hp);
+    Scene().SwapInBattle(0, 1);
+    EXPECT_EQ(battle.hp, c.away);
+    Scene().SwapInBattle(0, 1);
+    EXPECT_EQ(battle.hp, c.back);
+  }
+  Scene().SwapInBattle(0, 1);
+  battle.SetHp(battle.MaxHp());
+  Scene().SwapInBattle(0, 1);
+  EXPECT_EQ(battle.hp, maxHp) << "healed to the full meanwhile";
 }
 
 }  // namespace
