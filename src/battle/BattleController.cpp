@@ -83,7 +83,7 @@ void BattleController::NextTurn() {
 }
 
 void BattleController::GiveTurn() {
-  if (!isBattleActive || turnOrderList.empty()) return;
+  if (!isBattleActive) return;
   while (curTurnIndex < turnOrderList.size() && turnOrderList[curTurnIndex]->IsDead()) ++curTurnIndex;
   if (curTurnIndex >= turnOrderList.size()) return EndRound();
   const Fighter actor = turnOrderList[curTurnIndex];
@@ -92,7 +92,9 @@ void BattleController::GiveTurn() {
     remainingActions = turnActionsResolver ? std::max(1, turnActionsResolver(*actor)) : 1;
   }
   EventManager::FireEvent(BattleEvents::TurnStart, actor->UID());
-  if (isBattleActive && onTurnStartDelegate) onTurnStartDelegate(actor->UID());
+  if (!isBattleActive) return;
+  if (CheckBattleEnd()) return End();  // a buff that acts at the start of the turn may have decided it
+  if (onTurnStartDelegate) onTurnStartDelegate(actor->UID());
 }
 
 void BattleController::OnTurnEnd(const EventParam& actorUid) {

@@ -69,6 +69,27 @@ TEST_F(BattleControllerTest, ASideThatIsDownEndsIt) {
   EXPECT_EQ(order, "| won") << "it ends once";
 }
 
+TEST_F(BattleControllerTest, NobodyActsOnceTheStartOfATurnHasDecidedIt) {
+  const auto last = Make("x", 5);
+  EventManager::AddListener(BattleEvents::TurnStart, EventListener([&](const EventParam&) {
+                              std::static_pointer_cast<CharacterData>(last)->battleAttributes.SetHp(0);
+                            }));
+  controller->SetTurnStartDelegate([this](const std::string& uid) { order += uid + " acts "; });
+  EXPECT_EQ(Fight({Make("a", 9)}, {last}, 1), "| a won");
+}
+
+TEST_F(BattleControllerTest, ARoundEndsWhenAllWhoHadATurnInItHaveLeft) {
+  controller->SetTurnEndDelegate([](std::string) {});
+  const auto front = Make("front", 9), caught = Make("caught", 5);
+  Fight({front}, {caught}, 1);
+  controller->AddEnemyData(Make("summon", 5));
+  controller->RemoveEnemyData(caught.get());
+  controller->AddAllyData(Make("rear", 9));
+  controller->RemoveAllyData(front.get());
+  controller->NextTurn();
+  EXPECT_EQ(order, "| front | rear ");
+}
+
 TEST_F(BattleControllerTest, AStrayTurnEndAfterTheLastTurnStillStartsTheNextRound) {
   controller->SetTurnEndDelegate([](std::string) {});  // a pause between the turns
   EXPECT_EQ(Fight({Make("fast", 20)}, {Make("slow", 10)}, 1), "| fast ");
