@@ -60,6 +60,8 @@ class CharacterData final : public ICharacterData {
   bool DeathWardUsed() const { return deathWardUsed; }
   bool DebuffWardUsed() const { return debuffWardUsed; }
   bool ReviveWardUsed() const { return reviveWardUsed; }
+  bool LifeBloomUsed() const { return lifeBloomUsed; }
+  bool FeignDeathUsed() const { return feignDeathUsed; }
 
   // --- Building
   void CalcAttributes(int level, const CharacterAttributesConfig* aptitude);
@@ -88,6 +90,8 @@ class CharacterData final : public ICharacterData {
   void MarkDeathWardUsed() { deathWardUsed = true; }
   void MarkDebuffWardUsed() { debuffWardUsed = true; }
   void MarkReviveWardUsed() { reviveWardUsed = true; }
+  void MarkLifeBloomUsed() { lifeBloomUsed = true; }
+  void MarkFeignDeathUsed() { feignDeathUsed = true; }
   void MarkAsSummon() { isSummon = true; }
 
   // --- Bosses of the challenges
@@ -126,6 +130,7 @@ class CharacterData final : public ICharacterData {
   bool hasSoulGemSixSet = false;
   ElementType soulGemSixSetElement = ElementType::None;
   bool soulGemUndyingUsed = false, deathWardUsed = false, debuffWardUsed = false, reviveWardUsed = false;
+  bool lifeBloomUsed = false, feignDeathUsed = false;
   std::string trinketId;
   int trinketRank = -1;
 

@@ -39,6 +39,7 @@ const std::vector<ConfigFile> kWorld = {
       {)" LOOKS R"("characterId": "Imp", "skills": ["Fury"]},
       {)" LOOKS R"("characterId": "Smith", "assistSkill": "Plating"},
       {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
+      {)" LOOKS R"("characterId": "Druid", "assistSkill": "Gifts"},
       {)" LOOKS R"("characterId": "Mouse", "dropExp": 50, "dropGold": 10},
       {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
     {"Assets/Configs/SkillConfigs/Test.json", R"([
@@ -49,7 +50,9 @@ const std::vector<ConfigFile> kWorld = {
       {"skillId": "Feast", "skillName": "盛宴", "isAssist": true, "assistAllFront": true, "assistEffects": [
         {"type": "Modifier", "param": "MaxHp,20%"}, {"type": "Modifier", "param": "MaxHp"}]},
       {"skillId": "Plating", "skillName": "淬甲", "isAssist": true, "assistEffects": [{"type": "RoundShield", "param": "5,10"}]},
-      {"skillId": "Offering", "skillName": "献祭", "isAssist": true, "assistEffects": [{"type": "SacrificeSp", "param": "50,30"}]}])"},
+      {"skillId": "Offering", "skillName": "献祭", "isAssist": true, "assistEffects": [{"type": "SacrificeSp", "param": "50,30"}]},
+      {"skillId": "Gifts", "isAssist": true, "assistEffects": [
+        {"type": "Buff", "param": "LifeBloom,20:50"}, {"type": "Buff", "param": "FeignDeathWatch,35"}]}])"},
     {"Assets/Configs/LevelConfigs/Test.json",
      R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
       {}, {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}]},
@@ -342,6 +345,28 @@ TEST_F(BattleSceneTest, AssistsActEachRoundAndSacrificesArePaidOnce) {
   ASSERT_TRUE(AwaitTurn());
   EXPECT_EQ(Of(0).Shield(), 110);
   EXPECT_EQ(Of(1).Shield(), 110);
+}
+
+TEST_F(BattleSceneTest, HelpInNeedComesOnceHoweverOftenTheRowIsRearranged) {
+  Gather({"Hero", "Hero", "", "Druid"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  Character* hero = Scene().FindCharacterByUid(Explore().GetSlots()[0]->UID());
+  const int maxHp = Of(0).MaxHp();
+  const auto hurtTo = [&](float share) {
+    Of(0).SetHp(int(float(maxHp) * share) + 1);
+    hero->TakeDamage(1);
+    return Of(0).Hp() - int(float(maxHp) * share);
+  };
+  EXPECT_EQ(hurtTo(0.4f), int(float(maxHp) * 0.2f));
+  hurtTo(0.3f);
+  EXPECT_TRUE(hero->IsFeignDead());
+  hero->GetBuffController().RemoveAllBuffs();
+
+  EXPECT_EQ(Scene().SwapInBattle(1, 2), BattleScene::SwapResult::SameRowFree);
+  EXPECT_TRUE(hero->GetBuffController().HasBuff(BuffId::LifeBloom));
+  EXPECT_EQ(hurtTo(0.3f), 0);
+  EXPECT_FALSE(hero->IsFeignDead());
 }
 
 TEST_F(BattleSceneTest, SwapsAcrossTheRowsCostTheTurn) {

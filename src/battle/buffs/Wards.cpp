@@ -63,8 +63,8 @@ void LifeBloom::TryTrigger(Character* target) {
 
 void LifeBloom::Trigger() {
   Character* owner = LivingOwner();
-  if (used || !owner || !IsBelow(owner, thresholdPercent)) return;
-  used = true;
+  if (!owner || owner->Data()->LifeBloomUsed() || !IsBelow(owner, thresholdPercent)) return;
+  owner->Data()->MarkLifeBloomUsed();
   BuffController::ShowTipText(owner, "生生不息");
   HealUtil::HealTarget(owner, std::max(1, ToInt(healPercent * float(owner->BattleAttributes().MaxHp()) / 100)));
 }
@@ -76,8 +76,8 @@ void FeignDeathWatch::TryTrigger(Character* target) {
 
 void FeignDeathWatch::Trigger() {
   Character* owner = LivingOwner();
-  if (used || !owner || !IsBelow(owner, Percent())) return;
-  used = true;
+  if (!owner || owner->Data()->FeignDeathUsed() || !IsBelow(owner, Percent())) return;
+  owner->Data()->MarkFeignDeathUsed();
   owner->GetBuffController().AddBuff(BuffId::FeignDeath, owner, owner, 1);
 }
 

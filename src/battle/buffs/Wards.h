@@ -35,7 +35,6 @@ class LifeBloom final : public Buff {
  private:
   void Trigger();
   float healPercent = 25, thresholdPercent = 50;
-  bool used = false;
 };
 
 class FeignDeathWatch final : public PercentBuff<30> {
@@ -44,7 +43,6 @@ class FeignDeathWatch final : public PercentBuff<30> {
 
  private:
   void Trigger();
-  bool used = false;
 };
 class FeignDeath final : public Buff {};  // hides its owner
 
