@@ -199,7 +199,7 @@ class BattleScene final : public SceneBase {
   Routine TryCatch(Ref<Enemy> target);
   Routine PlayStruggle(Ref<Enemy> target);
   bool RollCatch(const CharacterData& target, int& rate) const;
-  void TakeCaptured(Enemy* target);
+  Routine TakeCaptured(Ref<Enemy> target);
   bool IsSummonSlot(int index) const;
   bool IsValidCrossSwap(int i, int j) const;
   void ApplySameRowSwap(int i, int j);

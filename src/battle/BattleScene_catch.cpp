@@ -57,7 +57,11 @@ Routine BattleScene::CatchRoutine(Ref<Enemy> target) {
   const FightWatch fight;
   if (currentAlly) currentAlly->SuspendInput();
   if (PnlBattle* panel = Panel()) panel->LockForCatch();
-  co_await TryCatch(target);
+  try {
+    co_await TryCatch(target);
+  } catch (...) {
+    LogGuarded(this, "catch", std::current_exception());  // the turn has to end
+  }
   if (fight.IsOver()) co_return;
   if (currentAlly)
     currentAlly->EndTurn();
@@ -69,7 +73,7 @@ Routine BattleScene::TryCatch(Ref<Enemy> target) {
   const FightWatch fight;
   int rate = 0;
   const bool isCaught = RollCatch(*target->Data(), rate);
-  const CatchRune rune(Panel(), target->GetEffectRenderContext().Position, rate);
+  std::optional<CatchRune> rune(std::in_place, Panel(), target->GetEffectRenderContext().Position, rate);
   co_await PlayStruggle(target);
   if (fight.IsOver()) co_return;
 
@@ -81,7 +85,9 @@ Routine BattleScene::TryCatch(Ref<Enemy> target) {
   }
   AudioManager::PlayCatchSucceedSound();
   co_await target->PlayCaptured(0.4f);
-  if (!fight.IsOver()) TakeCaptured(target.Get());
+  if (fight.IsOver()) co_return;
+  rune.reset();
+  co_await TakeCaptured(target);
 }
 
 Routine BattleScene::PlayStruggle(Ref<Enemy> target) {
@@ -95,20 +101,13 @@ Routine BattleScene::PlayStruggle(Ref<Enemy> target) {
   }
 }
 
-void BattleScene::TakeCaptured(Enemy* target) {
+Routine BattleScene::TakeCaptured(Ref<Enemy> target) {
   const Data data = target->Data();
   battleController->RemoveEnemyData(data.get());
-  if (kind.isSlimeAdventure) {
-    SettleSlimeAbsorbSuccess(data);
-  } else {
-    Explore().AddCapturedUnit(data->CharacterId(), data->Level());
-    if (!Player().FirstCatchDone()) {
-      Player().SetFirstCatchDone(true);
-      SaveManager::MarkDirty();
-    }
-    UIManager::TellMe("捕获成功！");
-  }
-  RemoveEnemy(target);
+  RemoveEnemy(target.Get());
+  if (kind.isSlimeAdventure) co_return co_await SettleSlimeAbsorbSuccess(data);
+  Explore().AddCapturedUnit(data->CharacterId(), data->Level());
+  UIManager::TellMe("捕获成功！");
 }
 
 }  // namespace sixfold

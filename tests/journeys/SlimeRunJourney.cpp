@@ -324,6 +324,24 @@ TEST_F(SlimeRunJourney, TheGuideTeachesAbsorbingAndTheSkillIsReadyAtOnce) {
   EXPECT_EQ(Slimes::FindSkillSlot(&Run(), "MouseBite"), 2);
 }
 
+TEST_F(SlimeRunJourney, TheSkillOfTheLastAbsorbedEnemyIsShownBeforeTheResults) {
+  BattleSettings::SetAutoBattle(false);
+  EnterPath({Enemy("Mouse", 2), Plain(ExploreTileType::Road)});
+  for (auto& [id, state] : Run().TeamStates) state.Exp = 99;
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("CelInstruction"); }));
+  BattleScene::Current()->GetEnemies()[0]->Data()->battleAttributes.SetHp(1);
+  game->Press("BtnCatch");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlItemGain"); }));
+  game->Run(3);
+  game->Picture("SlimeLastAbsorbed");
+  EXPECT_FALSE(game->Find("PnlWin"));
+  game->Tap({0, 900});
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlWin"); }));
+  EXPECT_FALSE(game->Find("PnlItemGain"));
+  PlayUntil([&] { return IsAtRest(); });
+}
+
 TEST_F(SlimeRunJourney, AStepSavedBeforeItsChestWasOpenedIsTakenBack) {
   EnterPath({Plain(ExploreTileType::Reward)});
   game->Press("BtnAhead");
