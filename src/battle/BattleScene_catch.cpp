@@ -5,7 +5,6 @@
 #include "battle/FightWatch.h"
 #include "battle_ui/PnlBattle.h"
 #include "data/CurrentPlayer.h"
-#include "data/SaveManager.h"
 #include "engine/platform/Random.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
@@ -37,12 +36,12 @@ int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData*
   return CatchRate::Percent(Player().PlayerLevel(), target, catcher);
 }
 
-// The first one always succeeds.
+// The first one always succeeds. It counts only once the battle is won and the monster joins.
 bool BattleScene::RollCatch(const CharacterData& target, int& rate) const {
   const CharacterData* catcher = currentAlly ? currentAlly->Data().get() : nullptr;
   rate = kind.isSlimeAdventure ? SlimeAdventureSystem::CalcAbsorbRate(target, catcher) : CalcCatchRate(target, catcher);
-  const bool isFirst =
-      kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro") : !Player().FirstCatchDone();
+  const bool isFirst = kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro")
+                                             : !Player().FirstCatchDone() && Explore().capturedPending.empty();
   if (isFirst) rate = 100;
   return isFirst || Random::Range(0, 100) < rate;
 }

@@ -12,8 +12,7 @@
 #include "challenges/DemonTrialSystem.h"
 #include "collection/BlessingSystem.h"
 #include "collection/CodexSystem.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "data/Tips.h"
 #include "explore/LevelSettlement.h"
@@ -140,6 +139,7 @@ void BattleScene::WinExploration() {
   explore.SyncBattleResult();
   KeepBattleResult();
   BlessingSystem::ConsumeBattle();
+  if (!explore.capturedPending.empty()) Player().SetFirstCatchDone(true);
   explore.SettleCapturedUnits();
   explore.CommitPendingStep();
   // The party is read again: a caught monster may have taken a free slot.
@@ -246,7 +246,7 @@ void BattleScene::OpenResultOnLose() {
   ExploreData& explore = Explore();
   LevelSettleResult result;
   result.LevelId = explore.CurrentLevelId();
-  result.TotalStarMask = DataManager::GetPlayerData().GetLevelStarMask(result.LevelId);
+  result.TotalStarMask = Player().GetLevelStarMask(result.LevelId);
   result.RewardGold = explore.GetRunRewardGold();
   result.RewardItems = explore.BuildRewardItemList();
   result.RewardSoulGemUids = explore.GetRunRewardSoulGemUids();
@@ -296,9 +296,8 @@ std::span<const char* const> BattleScene::BuildBossLoseTipLines() const {
       !anyAlly([&](const CharacterData& ally) { return ally.GetElement() == boss.GetElement(); }))
     return Tips::BossLoseElement;
   if (float(speeds) / float(allies.size()) < float(battle.Speed())) return Tips::BossLoseSpeed;
-  if (anyAlly([](const CharacterData& ally) {
-        return DataManager::GetPlayerData().GetEquippedSoulGems(ally.UID()).size() < kSoulGemSlots;
-      }))
+  if (anyAlly(
+          [](const CharacterData& ally) { return Player().GetEquippedSoulGems(ally.UID()).size() < kSoulGemSlots; }))
     return Tips::BossLoseSoulGem;
   return Tips::BossLoseGeneral;
 }

@@ -411,6 +411,23 @@ TEST_F(BattleSceneTest, TheFirstCatchSucceeds) {
   EXPECT_EQ(Player().CountServantsByCharacter("Mouse"), 1);
 }
 
+TEST_F(BattleSceneTest, OnlyTheFirstCatchIsCertainAndItCountsWhenTheBattleIsWon) {
+  Gather({"Hero"});
+  for (const bool isWon : {false, true}) {
+    Enter(2);
+    for (const char* rate : {"成功率 100%", "成功率 20%"}) {
+      ASSERT_TRUE(AwaitTurn());
+      Scene().ExecuteCatch(Scene().GetAliveEnemies()[0]->AsEnemy());
+      EXPECT_EQ(game.TextOf("TxtCatchRate"), rate);
+    }
+    game.ExpectError("PnlWin");
+    isWon ? void(Scene().ForceBattleEnd(true)) : Scene().Retreat();
+    EXPECT_EQ(Player().FirstCatchDone(), isWon);
+    ASSERT_TRUE(game.WaitForScene("Explore"));
+  }
+  EXPECT_EQ(Player().CountServantsByCharacter("Mouse"), 1);
+}
+
 TEST_F(BattleSceneTest, ACatchEndsWithTheBattle) {
   Gather({"Hero"});
   Enter(1);
