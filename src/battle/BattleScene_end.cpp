@@ -29,6 +29,7 @@ namespace {
 constexpr float kCloseCallHpRatio = 0.2f;
 constexpr float kLevelGap = 5;
 constexpr size_t kSoulGemSlots = 6;
+constexpr int kMostIdleDefeats = 10;  // in a row at one step
 
 // The panel that leads on from here. None, with an error in the log, when it can't be opened: the caller then does what
 // its button would have done, or the player would be stuck.
@@ -205,16 +206,19 @@ void BattleScene::LoseExploration() {
     const auto lines = BuildBossLoseTipLines();
     explore.MarkFallenTip(int(explore.SettleFallenMembers().size()));
     BlessingSystem::ConsumeBattle();
+    SaveManager::MarkDirty("Town");  // the player may quit during the advice
     return Coach({lines.begin(), lines.end()}, &BattleScene::OpenResultOnLose);
   }
   explore.RestoreBattleState();
   if (!explore.IsIdleActive()) return OpenLose();
+  if (explore.CountIdleDefeat() >= kMostIdleDefeats) return OpenResultOnLose();
   SaveManager::MarkDirty("Explore");
   LeaveTo("Explore");
 }
 
 void BattleScene::Coach(std::vector<std::string> lines, void (BattleScene::*next)()) {
-  if (Skill::TestModeSynchronous) return (this->*next)();
+  const bool isUnattended = Explore().IsIdleActive() && !Explore().IsIdlePaused();
+  if (isUnattended || Skill::TestModeSynchronous) return (this->*next)();
   GuideManager::PlayBubbleOnce(std::move(lines), [self = Ref<BattleScene>(this), next] {
     if (self) (self.Get()->*next)();
   });

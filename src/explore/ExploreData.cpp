@@ -50,7 +50,7 @@ void ExploreData::LoadLevel(std::string_view levelId) {
   pendingTorchExpiredTip = false;
   BattleSettings::SetAutoBattle(false);
   currentStepHistory.clear();
-  idleRouteCursor = 0;
+  idleRouteCursor = idleDefeats = 0;
   ResetRunRewards();
   PlayerData& player = DataManager::GetPlayerData();
   isFirstLevel1Run = currentLevelId == "1" && !player.IsGuideCompleted("Level1Visited");

@@ -153,12 +153,13 @@ class ExploreData {
   void InvalidateIdle() { EndIdleRun(); }  // the party has left the recorded route
   bool IsIdleActive() const { return isIdleActive; }
   bool IsIdlePaused() const { return isIdlePaused; }
-  void SetIdlePaused(bool paused) { isIdlePaused = paused; }
+  void SetIdlePaused(bool paused) { isIdlePaused = paused, idleDefeats = 0; }
   bool IsIdlePendingNextRound() const { return idlePendingNextRound; }
   void SetIdlePendingNextRound(bool value) { idlePendingNextRound = value; }
   void ClearIdlePendingNextRound() { idlePendingNextRound = false; }
   std::optional<int> TryPeekIdleStep() const;  // the route's next step; empty at its end
-  void AdvanceIdleCursor() { ++idleRouteCursor; }
+  void AdvanceIdleCursor() { ++idleRouteCursor, idleDefeats = 0; }
+  int CountIdleDefeat() { return isIdlePaused ? 0 : ++idleDefeats; }  // returns those in a row at this step
   void RefreshPartyForIdle() { FillPartyHp(), FillPartySp(); }
   void AppendCurrentRunAsIdleRound();  // adds the unfinished round to the summary
   void AddIdleRoundResult(LevelSettleResult result) { idleRoundResults.push_back(std::move(result)); }
@@ -206,6 +207,7 @@ class ExploreData {
   bool isFirstLevel1Run = false;
   bool isIdleActive = false, isIdlePaused = false;
   int idleRouteCursor = 0;
+  int idleDefeats = 0;  // not saved
   bool idlePendingNextRound = false;
   std::vector<int> currentStepHistory;
   std::vector<LevelSettleResult> idleRoundResults;

@@ -57,7 +57,9 @@ const std::vector<ConfigFile> kWorld = {
      R"([{"levelId": "1", "regionId": "GrassLand", "map": {"width": 1, "height": 4, "tiles": [
       {}, {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}]},
       {"type": "Enemy", "enemies": [{"enemyId": "Mouse", "level": 1}, {"enemyId": "Mouse", "level": 1}]},
-      {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}}])"}};
+      {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}},
+      {"levelId": "2", "regionId": "GrassLand", "map": {"width": 1, "height": 2, "tiles": [
+      {}, {"type": "Boss", "enemies": [{"enemyId": "Wolf", "level": 1}]}]}}])"}};
 
 // All panels but those that follow a battle: what their buttons do has to happen anyway.
 ConfigFile OtherPanels() {
@@ -78,11 +80,11 @@ class BattleSceneTest : public testing::Test {
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static BattleScene& Scene() { return *BattleScene::Current(); }
 
-  void Gather(const std::vector<std::string>& party) {
+  void Gather(const std::vector<std::string>& party, const char* level = "1") {
     std::vector<std::string> uids;
     for (const std::string& id : party) uids.push_back(id.empty() ? "" : Player().AddServant(id, 20)->UID());
     Explore().InitTeam(uids);
-    Explore().LoadLevel("1");
+    Explore().LoadLevel(level);
   }
   // On the map's row of that number.
   void Enter(int row) {
@@ -288,6 +290,17 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsFoughtAgainWithMoreStrength) {
   }
 }
 
+TEST_F(BattleSceneTest, AnUnattendedRunFightsTheTutorialsBossAgainWithoutAdvice) {
+  Gather({"Hero"});
+  Explore().BeginIdleRun("1");
+  Enter(3);
+  const Ref<BattleScene> lost = BattleScene::Current();
+  ASSERT_TRUE(game.WaitFor([] { return Scene().CurrentAlly(); }));
+  Scene().ForceBattleEnd(false);
+  ASSERT_TRUE(game.WaitFor([&] { return !lost && BattleScene::Current() && Scene().CurrentAlly(); }));
+  EXPECT_TRUE(Scene().GetAllies()[0]->GetBuffController().HasBuff(BuffId::RallyEmpowered));
+}
+
 TEST_F(BattleSceneTest, TheTutorialsBossIsNotLostForEverByAFallenFrontRow) {
   Gather({"Hero", "", "", "", "Hero"});
   for (CharacterAttributes* fallen : {&Explore().slots[0]->attributes, &Explore().slots[0]->battleAttributes})
@@ -295,6 +308,53 @@ TEST_F(BattleSceneTest, TheTutorialsBossIsNotLostForEverByAFallenFrontRow) {
   Enter(3);
   ASSERT_TRUE(game.TapThroughBubble());
   EXPECT_TRUE(AwaitTurn());
+}
+
+TEST_F(BattleSceneTest, WhoFallsAgainstABossIsDeadBeforeTheAdvice) {
+  TestGame::MarkTutorialDone();  // a running guide would replace the advice
+  Gather({"Hero", "Hero"}, "2");
+  const std::string fallen = Explore().GetSlots()[0]->UID();
+  Enter(1);
+  ASSERT_TRUE(AwaitTurn());
+  Scene().GetAllies()[0]->TakeDamage(100'000);
+  Scene().Surrender();
+  game.Frame();
+  ASSERT_TRUE(SaveManager::Load());
+  EXPECT_EQ(SaveManager::LoadedSceneId(), "Town");
+  EXPECT_TRUE(Player().GetServantByUID(fallen)->Dead());
+  EXPECT_EQ(Explore().GetMembers().size(), 1u);
+}
+
+// Nobody is there to tap through the advice, or to see that the party is too weak.
+TEST_F(BattleSceneTest, AnUnattendedRunEndsByItself) {
+  const struct {
+    const char* level;
+    int row, defeats;
+    size_t survivors;
+  } cases[] = {{"2", 1, 1, 0}, {"1", 1, 10, 1}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.level);
+    Gather({"Cook"}, c.level);
+    Player().RecordIdleRoute(c.level, {0, 0, 0});
+    Explore().BeginIdleRun(c.level);
+    game.ExpectError("PnlResult");
+    Enter(c.row);
+    int defeats = 0;
+    const bool isHome = game.WaitFor(
+        [&] {
+          BattleScene* scene = BattleScene::Current();
+          if (scene && scene->IsFighting() && scene->GetBattleController()->IsActive()) {
+            scene->GetAllies()[0]->TakeDamage(100'000);
+            defeats += scene->ForceBattleEnd(false);
+          }
+          return World::Get().ActiveScene() == "Town";
+        },
+        120);
+    EXPECT_TRUE(isHome);
+    EXPECT_EQ(defeats, c.defeats);
+    EXPECT_EQ(Explore().GetMembers().size(), c.survivors);
+    EXPECT_EQ(Explore().GetIdleRoundResults().size(), 1u) << "for the summary";
+  }
 }
 
 TEST(BossLoseTips, NameWhatWouldHaveHelped) {

@@ -240,6 +240,20 @@ TEST_F(ExploreRunTest, AnIdleRunWalksTheRecordedWay) {
   EXPECT_EQ(explore.GetIdleRoundResults().at(0).RewardGold, 40);
 }
 
+TEST_F(ExploreRunTest, DefeatsOfAnIdleRunAreCountedAtOneStep) {
+  explore.BeginIdleRun("3");
+  const std::function<void()> changes[] = {[] {}, [&] { explore.AdvanceIdleCursor(); },
+                                           [&] { IdleSystem::StartNextRound("3"); },
+                                           [&] { explore.SetIdlePaused(true), explore.SetIdlePaused(false); }};
+  for (const auto& change : changes) {
+    change();
+    EXPECT_EQ(explore.CountIdleDefeat(), 1) << &change - changes;
+    EXPECT_EQ(explore.CountIdleDefeat(), 2);
+  }
+  explore.SetIdlePaused(true);
+  EXPECT_EQ(explore.CountIdleDefeat(), 0) << "the player is there";
+}
+
 TEST_F(ExploreRunTest, CaughtEnemiesJoinWhileThereIsRoom) {
   for (int i = 0; i < 5; ++i) explore.AddCapturedUnit("Mouse", 2);
   EXPECT_TRUE(explore.SettleCapturedUnits()) << "four found a place, one did not";
