@@ -107,7 +107,11 @@ bool SkinSystem::HasNewSkinRedDot(std::string_view characterId) {
   return std::ranges::any_of(ConfigManager::GetCharacterSkins(characterId), IsNew);
 }
 
-bool SkinSystem::HasAnyNewSkinRedDot() { return std::ranges::any_of(ConfigManager::GetAllSkinConfigs(), IsNew); }
+bool SkinSystem::HasAnyNewSkinRedDot() {
+  return std::ranges::any_of(ConfigManager::GetAllSkinConfigs(), [](const CharacterSkinConfig* skin) {
+    return IsNew(skin) && DataManager::GetPlayerData().GetServantByCharacter(skin->characterId);
+  });
+}
 
 void SkinSystem::MarkSkinsSeen(std::string_view characterId) {
   if (!HasNewSkinRedDot(characterId)) return;

@@ -32,7 +32,7 @@ class SkinSystem {
   static std::string SkinRedDotKey(std::string_view characterId, std::string_view skinId);
   static bool HasNewSkinRedDot(std::string_view characterId, std::string_view skinId);
   static bool HasNewSkinRedDot(std::string_view characterId);
-  static bool HasAnyNewSkinRedDot();
+  static bool HasAnyNewSkinRedDot();  // of a character that the player owns
   static void MarkSkinsSeen(std::string_view characterId);
 };
 

@@ -23,7 +23,8 @@ struct SkinSystemTest : testing::Test {
   ConfigOverride configs{{{"Assets/Configs/SkinConfigs/Test.json", R"([
       {"characterId": "InternMage", "skinId": "Gala", "spritePath": "Gala.png", "headPath": "GalaHead.png",
        "videoPath": "Gala.mp4", "canInteract": true},
-      {"characterId": "InternMage", "skinId": "Bare", "spritePath": "", "headPath": "", "canInteract": true}])"}}};
+      {"characterId": "InternMage", "skinId": "Bare", "spritePath": "", "headPath": "", "canInteract": true},
+      {"characterId": "BlackSlime", "skinId": "Girl"}])"}}};
   PlayerData& player = (DataManager::InitData(), DataManager::GetPlayerData());
 };
 
@@ -66,6 +67,7 @@ TEST_F(SkinSystemTest, DynamicDisplayNeedsASkinWithAVideo) {
 }
 
 TEST_F(SkinSystemTest, ASkinIsNewFromItsUnlockingUntilItIsSeen) {
+  player.UnlockSkin("BlackSlime", "Girl");  // who isn't there yet, so no panel could show it
   for (const char* skinId : {"Gala", "Bare"}) {
     EXPECT_FALSE(SkinSystem::HasAnyNewSkinRedDot());
     player.UnlockSkin("InternMage", skinId);
@@ -74,6 +76,8 @@ TEST_F(SkinSystemTest, ASkinIsNewFromItsUnlockingUntilItIsSeen) {
     SkinSystem::MarkSkinsSeen("InternMage");
     EXPECT_FALSE(SkinSystem::HasNewSkinRedDot("InternMage"));
   }
+  player.AddServant("BlackSlime", 1);
+  EXPECT_TRUE(SkinSystem::HasAnyNewSkinRedDot());
 }
 
 }  // namespace
