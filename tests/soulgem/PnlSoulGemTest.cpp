@@ -204,6 +204,8 @@ TEST_F(PnlSoulGemTest, QuickFodderTakesTheCheapestUntilTheCap) {
   game.Press("TabSlot0");
   game.Press("BtnToolAction");
   EXPECT_EQ(Toast(), "已选中 5 颗素材");
+  game.Press("BtnToolAction");
+  EXPECT_EQ(Toast(), "魂晶已满级");
   game.Press("BtnFeed");
   Answer();
   EXPECT_TRUE(std::ranges::all_of(spared, Owned));

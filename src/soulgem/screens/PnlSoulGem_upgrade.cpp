@@ -169,7 +169,7 @@ void PnlSoulGem::SetChecked(const SoulGemPtr& gem, bool checked) {
 }
 
 void PnlSoulGem::OnQuickFodderClicked() {
-  if (SoulGemSystem::IsAtLevelCap(*upgrade.target)) return UIManager::TellMe("魂晶已满级");
+  if (FodderReachesCap()) return UIManager::TellMe("魂晶已满级");
   SoulGemList candidates;
   for (const SoulGemPtr& gem : Player().soulGems) {
     const bool cheap = !gem->Locked && gem->Level == 0 && gem->StarCap <= kQuickFodderMaxStar;
