@@ -29,7 +29,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 using Service = CloudSaveService;
-constexpr const char *kUnreachable = "网络连接失败，请稍后再试", *kCode = "1234-5678-90AB-CDEF";
+constexpr const char *kUnreachable = "网络连接失败，请稍后再试", *kCode = "MNPQ-RSTV-WXYZ-0123";
 
 struct FixedDevice : DeviceId {
   std::string Read() override { return "0123456789abcdef0123456789abcdef"; }
@@ -109,7 +109,7 @@ TEST_F(CloudSaveServiceTest, BacksUpAndBringsBack) {
   EXPECT_TRUE(Service::IsEnabled());
   EXPECT_EQ(Service::SaveId(), id);
   EXPECT_EQ(Service::RecoveryCode(), kCode);
-  EXPECT_THAT(AsText(Files::Read(data.folder / "preferences.json")), Not(HasSubstr("1234")));
+  EXPECT_THAT(AsText(Files::Read(data.folder / "preferences.json")), Not(HasSubstr("MNPQ")));
 
   AutoUpload();
   AutoUpload();
@@ -288,10 +288,10 @@ TEST_F(CloudSaveServiceTest, TheCodeMovesOutOfThePreferences) {
     bool Write(std::string_view, std::string_view) override { return false; }
     bool Remove(std::string_view) override { return false; }
   } refusing;
-  Preferences::SetText("CloudSave_Code", "1234567890abcdef");
+  Preferences::SetText("CloudSave_Code", "mnpqrstvwxyz0123");
   EXPECT_FALSE(Service::IsEnabled()) << "a code alone does not turn it on";
   Preferences::SetInt("CloudSave_Enabled", 1);
-  Preferences::SetText("CloudSave_Code", "1234567890abcdef");
+  Preferences::SetText("CloudSave_Code", "mnpqrstvwxyz0123");
   {
     const StandIn<SecretStore> in(refusing);
     EXPECT_EQ(Service::RecoveryCode(), kCode);

@@ -20,7 +20,8 @@ namespace sixfold {
 namespace {
 
 using Service = CloudSaveService;
-constexpr const char *kId = "0123-4567-89AB", *kCode = "1234-5678-90AB-CDEF";
+// With the digits of the wrong code below, these are all symbols of ids and codes.
+constexpr const char *kId = "89AB-CDEF-GHJK", *kCode = "MNPQ-RSTV-WXYZ-0123";
 
 std::string SaveWith(int gold) {
   return Format(R"({"sceneId":"Town","player":{"gold":{0},"prologueSeen":true,"prologueTrialDone":true}})", gold);
@@ -166,7 +167,7 @@ TEST_F(CloudSaveJourney, RestoresAnotherDevicesBackup) {
 
 TEST_F(CloudSaveJourney, AnEmptyIdIsOnlyBound) {
   cloud.Put(kId, {CloudServer::kCode});
-  EnterCode("ol23456789AB l234567890ABCDEF");
+  EnterCode("89abcdefghjk mnpqrstvwxyzol23");
   WaitForToast("已绑定云存档，之后将自动备份到该存档ID");
   EXPECT_EQ(Text("TxtSaveId"), Format("存档ID：{0}", kId));
   EXPECT_EQ(Text("TxtStatus"), "云存档：已开启");

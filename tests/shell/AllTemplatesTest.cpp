@@ -1,6 +1,8 @@
 // Every template and every scene of the game: whether all that they name is there.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "data/ConfigManager.h"
 #include "data/configs/UIConfig.h"
 #include "engine/assets/Template.h"
@@ -61,6 +63,21 @@ TEST(AllPanelsTest, OpenUnderTheirNames) {
     EXPECT_TRUE(
         std::any_of(parts.begin(), parts.end(), [&](const Component* part) { return part->Class().name == name; }))
         << address << ": its top node has no " << name;
+  }
+}
+
+// Two names for one member leave the other member empty.
+TEST(AllPanelsTest, EachDescribedFieldSetsAMemberOfItsOwn) {
+  TestGame game(TestGame::Start::Empty);
+  for (const ClassInfo* info : AllClasses()) {
+    std::map<size_t, std::string_view> names;  // by the member's place in the object
+    const auto expectOwn = [&](const auto& fields) {
+      for (const auto& field : fields)
+        EXPECT_EQ(names.emplace(field.offset, field.name).first->second, std::string_view(field.name)) << info->name;
+    };
+    expectOwn(info->values);
+    expectOwn(info->references);
+    expectOwn(info->handlerFields);
   }
 }
 

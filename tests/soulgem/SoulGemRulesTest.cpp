@@ -48,6 +48,14 @@ struct SoulGemRulesTest : testing::Test {
 
 // --- Drops
 
+TEST_F(SoulGemRulesTest, EveryMainAffixThatCanBeRolledIsWorthSomething) {
+  for (int slot = 0; slot < kSoulGemSlots; ++slot)
+    for (const ElementType element : {None, Fire, Ice, Electric, Wood, Light, Dark})
+      for (const Affix main : SoulGemSystem::GetMainPool(slot, element))
+        EXPECT_GT(SoulGemSystem::GetMainAffixValue(SoulGem::Create(slot, 1, main, element).get()), 0)
+            << ToName(main) << " in slot " << slot;
+}
+
 TEST_F(SoulGemRulesTest, DropsComeAsOftenAsTheHourAndTheEnemySay) {
   const auto percent = [](int level, bool boss, bool night, bool forced) {
     int drops = 0;

@@ -32,7 +32,7 @@ class CloudServer {
   std::vector<sixfold::TestServer::Request> Requests() { return server_->Requests(); }
   int Count(const std::string& operation);  // requests so far: "upload"
 
-  static constexpr const char* kCode = "1234567890ABCDEF";  // the recovery code that it issues
+  static constexpr const char* kCode = "MNPQRSTVWXYZ0123";  // the recovery code that it issues
 
  private:
   std::string Answer(const sixfold::TestServer::Request& request);
