@@ -81,8 +81,7 @@ class SummonShopJourney : public testing::Test {
 // --- The tavern
 
 TEST_F(SummonShopJourney, TheFreePullAsksNothingAndTurnsIntoAPaidOne) {
-  const TestTime time;
-  NetworkTimeService::GetUnixTimeAsync();
+  const TestTime time;  // the town was entered without it
   Visit("Tavern", "OpenSummonHuman");
   const AudioClip* music = AudioManager::GetCurrentMusic();
   EXPECT_EQ(game.TextOf("TxtCostOne"), "免费");
@@ -244,6 +243,13 @@ TEST_F(SummonShopJourney, AFeaturedPageIntroducesItsCharacterOnceAndListsItsOdds
   game.Press("BtnPageNext");
   EXPECT_EQ(game.TextOf("TxtPoolTitle"), "占星招募");
   game.Press("BtnPagePrev");
+  game.Press("PnlSummonChaos/BtnClose");
+
+  const TestTime time;  // the town was entered without it
+  SummonSystem::ActivateSeravinePool(time.Now());
+  Visit("Temple", "OpenSummonChaos");
+  EXPECT_EQ(game.TextOf("TxtPoolTitle"), "限定招募·凤凰战士");
+  EXPECT_TRUE(game.Find("BtnPagePrev")) << "the limited pool";
   game.Press("BtnDetail");
   Film("TempleOdds", 1, 0.1);
   EXPECT_TRUE(game.TextOf("ScrollView/Content").starts_with("\n—— 混沌 ——\n凤凰战士　2.5%\n电弧剑客　0.31%\n"));

@@ -78,6 +78,7 @@ void PnlTrial::Open() {
   explore.SwitchFormation(FormationKey::MonsterTrial);
   SetUseChaos(false);
   RefreshAll();
+  Run(RetryNetworkTime([this] { RefreshAll(); }));
 }
 
 // --- What it shows

@@ -1,5 +1,6 @@
 #include "shell/ui/UIBase.h"
 
+#include "data/NetworkTimeService.h"
 #include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
@@ -22,6 +23,11 @@ void UIBase::Bind(Button* button, std::function<void()> action) {
     PlayClickSound();
     if (action) action();
   });
+}
+
+Routine UIBase::RetryNetworkTime(std::function<void()> refresh) {
+  if (NetworkTimeService::TryGetSessionUnixTime()) co_return;
+  if (co_await NetworkTimeService::GetUnixTimeAsync()) refresh();
 }
 
 namespace {

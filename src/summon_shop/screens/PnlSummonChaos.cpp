@@ -53,6 +53,7 @@ void PnlSummonChaos::Open() {
   ApplyPage();
   if (!constellationSpritePath.empty()) ShowPicture(imgConstellation, constellationSpritePath);
   CreateStars();
+  Run(RetryNetworkTime([this] { RefreshPools(); }));
 }
 
 void PnlSummonChaos::CreateStars() {
@@ -70,6 +71,15 @@ void PnlSummonChaos::CreateStars() {
 // --- Pages
 
 const CharacterConfig* PnlSummonChaos::UpCharacter() const { return pool ? pool->upCharacter.Get() : nullptr; }
+
+// Whether the limited pool is open is known only with network time. The shown page stays.
+void PnlSummonChaos::RefreshPools() {
+  if (flowBusy) return;
+  pools = SummonSystem::GetUnlockedChaosPools();
+  pageIndex = int(std::ranges::find(pools, pool) - pools.begin());
+  RedDotSystem::MarkSummonPoolsSeen(true);
+  SetIdleElementsVisible(true);
+}
 
 void PnlSummonChaos::SwitchPage(int step) {
   const int page = pageIndex + step;

@@ -27,6 +27,7 @@ class PnlSummonChaos : public SummonPanel {
   // --- Pages
   void CreateStars();
   void SwitchPage(int step);
+  void RefreshPools();
   void ApplyPage();
   void RefreshIdleUI();
   void RefreshPity();

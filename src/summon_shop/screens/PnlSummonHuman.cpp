@@ -59,6 +59,7 @@ void PnlSummonHuman::Open() {
   FitStage();
   PlayEntrance();
   RefreshIdleUI();
+  Run(RetryNetworkTime([this] { RefreshIdleUI(); }));
   StartCarousel();
   GuideTarget::Bind(btnSummonOne.Get(), "BtnSummonOne");
   GuideTarget::Bind(btnClose.Get(), "BtnSummonClose");
