@@ -6,7 +6,9 @@
 #include "collection/VipSystem.h"
 #include "data/DataManager.h"
 #include "data/NetworkTimeService.h"
-#include "engine/platform/SystemClock.h"
+#include "data/PlayerData.h"
+#include "data/SaveManager.h"
+#include "engine/core/World.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "summon_shop/SummonSystem.h"
@@ -37,29 +39,54 @@ bool IsCeremonyPlaying() {
   return panel && panel->IsBusy();
 }
 
+struct Grants {
+  std::vector<std::string> news;
+  std::vector<LootEntry> loot;
+};
+
+Grants Grant(const std::vector<int>& ranks, int64_t now) {
+  const int today = NetworkTimeService::DayStampFromUnix(now);
+  Grants grants;
+  for (const int rank : ranks) {
+    const Privileges& privileges = kPrivileges[rank];
+    grants.news.push_back(VipSystem::Activate(uint8_t(rank)));
+    if (privileges.card) grants.news.push_back(MonthlyCardSystem::Activate(privileges.card, today));
+    if (privileges.limitedPool)
+      grants.news.push_back(Format("限定招募已开启，剩余{0}天", SummonSystem::ActivateSeravinePool(now)));
+  }
+  grants.loot = MonthlyCardSystem::CollectForDay(DataManager::GetPlayerData(), today);
+  return grants;
+}
+
 }  // namespace
 
 void RankPrivileges::Listen() {
   static int listener = 0;
   AdventureRankSystem::OnRankChanged().Remove(listener);
-  listener = AdventureRankSystem::OnRankChanged().Add([](int, int newRank) { Grant(newRank); });
+  listener = AdventureRankSystem::OnRankChanged().Add([](int, int newRank) {
+    DataManager::GetPlayerData().ungrantedRanks.push_back(newRank);
+    SaveManager::MarkDirty();
+    GrantWaiting();
+  });
 }
 
-// Everything is granted before the first wait, without asking the network, so the promotion's save holds it.
-Task<> RankPrivileges::Grant(int rank) {
-  const int64_t now = NetworkTimeService::TryGetSessionUnixTime().value_or(SystemClock::Current().UtcSeconds());
-  const int today = NetworkTimeService::DayStampFromUnix(now);
-  const Privileges& privileges = kPrivileges[rank];
-  std::vector news{VipSystem::Activate(uint8_t(rank))};
-  if (privileges.card) news.push_back(MonthlyCardSystem::Activate(privileges.card, today));
-  if (privileges.limitedPool)
-    news.push_back(Format("限定招募已开启，剩余{0}天", SummonSystem::ActivateSeravinePool(now)));
-  std::vector<LootEntry> loot = MonthlyCardSystem::CollectForDay(DataManager::GetPlayerData(), today);
+// If the time is known, everything is granted before the first wait, so the promotion's save holds it.
+Task<> RankPrivileges::GrantWaiting() {
+  if (DataManager::GetPlayerData().ungrantedRanks.empty()) co_return;
+  std::optional<int64_t> now = NetworkTimeService::TryGetSessionUnixTime();
+  if (!now) {
+    now = co_await NetworkTimeService::GetUnixTimeAsync();
+    if (World::Get().ActiveScene() != "Town") co_return;  // the next visit grants it
+  }
+  PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
+  if (player.ungrantedRanks.empty()) co_return;
+  Grants grants{{"晋级特权需联网领取，请检查网络"}, {}};
+  if (now) grants = Grant(std::exchange(player.ungrantedRanks, {}), *now);
 
   co_await NextFrame();  // the ceremony starts after the event
   co_await Until([] { return !IsCeremonyPlaying(); });
-  PnlItemGain::ShowAndWait(std::move(loot));
-  for (const std::string& line : news) {
+  PnlItemGain::ShowAndWait(std::move(grants.loot));
+  for (const std::string& line : grants.news) {
     UIManager::TellMe(line);
     co_await Seconds(kSecondsPerToast);
   }

@@ -9,9 +9,9 @@ namespace sixfold {
 class RankPrivileges {
  public:
   static void Listen();  // to AdventureRankSystem::OnRankChanged; calling it again changes nothing
-
- private:
-  static Task<> Grant(int rank);
+  // Cards and pools run from the day of their grant, so a promotion without network time is saved and granted later: at
+  // the first call that gets the time. Overlapping calls grant it once.
+  static Task<> GrantWaiting();
 };
 
 }  // namespace sixfold

@@ -386,6 +386,7 @@ class PlayerData {
   int lucky666SixCoolUntilDay = 0;
   bool firstCatchDone = false;
   int adventureRank = 0, adventureAchievedMask = 0, adventureClaimedMask = 0;
+  std::vector<int> ungrantedRanks;  // promotions whose privileges wait for network time, the lowest first
   std::vector<BountySlotSave> bountySlots;
   int bountyGeneratedRank = -1, bountyPendingChallenge = -1;
   int bountyFreeRefreshDayStamp = 0, bountyFreeRefreshUsedToday = 0;

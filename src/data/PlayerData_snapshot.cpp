@@ -201,6 +201,7 @@ PlayerSave PlayerData::ToSnapshot() const {
   save.adventureRank = adventureRank;
   save.adventureAchievedMask = adventureAchievedMask;
   save.adventureClaimedMask = adventureClaimedMask;
+  save.ungrantedRanks = ungrantedRanks;
   save.bountySlots = bountySlots;
   save.bountyGeneratedRank = bountyGeneratedRank;
   save.bountyPendingChallenge = bountyPendingChallenge;
@@ -322,6 +323,8 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   firstCatchDone = save.firstCatchDone;
 
   SetAdventureState(save.adventureRank, save.adventureAchievedMask, save.adventureClaimedMask);
+  ungrantedRanks = save.ungrantedRanks;
+  std::erase_if(ungrantedRanks, [this](int rank) { return rank < 1 || rank > adventureRank; });
   SetBountySlots(Repaired(save.bountySlots), save.bountyGeneratedRank);
   bountyPendingChallenge = PendingOrNone(save.bountyPendingChallenge, int(bountySlots.size()));
   bountyFreeRefreshDayStamp = save.bountyFreeRefreshDayStamp;

@@ -29,7 +29,8 @@ TEST_F(AdventureRankTest, AWholeRankPays300) {
   EXPECT_EQ(Ranks::TryPromote(), "");
   EXPECT_EQ(std::tuple(player.adventureRank, player.adventureAchievedMask, player.adventureClaimedMask),
             std::tuple(1, 0, 0));
-  EXPECT_EQ(player.chaosCrystal, 300 + 10) << "and the first day of VIP 1";
+  EXPECT_EQ(player.chaosCrystal, 300);
+  EXPECT_THAT(player.ungrantedRanks, testing::ElementsAre(1)) << "its privileges wait for network time";
 }
 
 TEST_F(AdventureRankTest, ConditionsGrowWithTheRank) {

@@ -21,7 +21,7 @@ constexpr const char* kValidSave = R"({
     "skinSelections": [{"characterId": "Wolf", "skinId": "skin"}],
     "unlockedSkins": [{"characterId": "Wolf", "skinId": "skin"}],
     "codexStats": [{"characterId": "NotOwned"}],
-    "adventureAchievedMask": 7, "demonTrialUsedToday": 3,
+    "adventureRank": 3, "adventureAchievedMask": 7, "demonTrialUsedToday": 3,
     "prologueSeen": true, "monsterRankAutoCertifyDone": true, "soulGemAffixesConverted": true},
   "explore": {
     "levelId": "1", "hasMap": true, "hasPending": true, "hasPendingFrom": true,

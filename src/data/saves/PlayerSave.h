@@ -126,6 +126,7 @@ struct PlayerSave {
   int freeSummonDayStamp = 0;
   bool firstCatchDone = false;
   int adventureRank = 0, adventureAchievedMask = 0, adventureClaimedMask = 0;
+  std::vector<int> ungrantedRanks;
   std::vector<BountySlotSave> bountySlots;
   int bountyGeneratedRank = -1, bountyPendingChallenge = -1;
   int bountyFreeRefreshDayStamp = 0, bountyFreeRefreshUsedToday = 0;
@@ -171,17 +172,17 @@ struct PlayerSave {
                  trinkets, devotionLevel, devotionDonated, blessings, astralPityCount, summonPity,
                  summonFirstTenUsedPools, summonUpMissedPools, summonUpFirstChaosDonePools, summonPoolExpiries,
                  tavernFirstSingleDone, astralFirstTenDone, freeSummonDayStamp, firstCatchDone, adventureRank,
-                 adventureAchievedMask, adventureClaimedMask, bountySlots, bountyGeneratedRank, bountyPendingChallenge,
-                 bountyFreeRefreshDayStamp, bountyFreeRefreshUsedToday, arenaHumanCleared, arenaMonsterCleared,
-                 arenaTowerCleared, arenaChaosCleared, arenaPendingChallenge, completedGuides, unlockedKnowledge,
-                 seenRedDots, lastQuoteReadDay, tombHasNew, lordSelectedCharacterId, lordPendingChallenge,
-                 lordDailyDayStamp, lordDailyFirstWinIds, codexStats, skinSelections, unlockedSkins, openedSkinGifts,
-                 storyPendingBattle, dailyLoginTicketDayStamp, monthlyCardLifetime, monthlyCardExpiryDay,
-                 smallCardExpiryDay, lifetimeCardClaimDay, monthlyCardClaimDay, smallCardClaimDay, vipLevel,
-                 vipClaimDay, vipClaimLevel, prologueSeen, prologueChoice, prologueTrialDone, prologueAwakeningDone,
-                 monsterRankAutoCertifyDone, demonBlood, chaosEssence, essenceRefundStone, hybridFusionPityCount,
-                 slimeChainMask, demonTrialTicketDayStamp, demonTrialUsedToday, demonTrialFreeUsedToday,
-                 demonTrialPendingChallenge, demonTrialBestPhase, demonTrialBestPhaseByElement,
+                 adventureAchievedMask, adventureClaimedMask, ungrantedRanks, bountySlots, bountyGeneratedRank,
+                 bountyPendingChallenge, bountyFreeRefreshDayStamp, bountyFreeRefreshUsedToday, arenaHumanCleared,
+                 arenaMonsterCleared, arenaTowerCleared, arenaChaosCleared, arenaPendingChallenge, completedGuides,
+                 unlockedKnowledge, seenRedDots, lastQuoteReadDay, tombHasNew, lordSelectedCharacterId,
+                 lordPendingChallenge, lordDailyDayStamp, lordDailyFirstWinIds, codexStats, skinSelections,
+                 unlockedSkins, openedSkinGifts, storyPendingBattle, dailyLoginTicketDayStamp, monthlyCardLifetime,
+                 monthlyCardExpiryDay, smallCardExpiryDay, lifetimeCardClaimDay, monthlyCardClaimDay, smallCardClaimDay,
+                 vipLevel, vipClaimDay, vipClaimLevel, prologueSeen, prologueChoice, prologueTrialDone,
+                 prologueAwakeningDone, monsterRankAutoCertifyDone, demonBlood, chaosEssence, essenceRefundStone,
+                 hybridFusionPityCount, slimeChainMask, demonTrialTicketDayStamp, demonTrialUsedToday,
+                 demonTrialFreeUsedToday, demonTrialPendingChallenge, demonTrialBestPhase, demonTrialBestPhaseByElement,
                  demonTrialGradeClaimedByElement, lucky666IntroSeen, lucky666FirstSpinDone, lucky666FreeDay,
                  lucky666LockDay, lucky666StatDay, lucky666DayIn, lucky666DayStateScore, lucky666DayChaosCrystal,
                  lucky666CloverActive, lucky666SixCoolUntilDay, rngStates, soulGemAffixesConverted)

@@ -3,6 +3,7 @@
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
 #include "challenges/PendingChallenge.h"
+#include "challenges/RankPrivileges.h"
 #include "challenges/screens/ChallengePanels.h"
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
@@ -41,6 +42,7 @@ void TownScene::OnInitOver() {
   if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");
   ReopenPanels();
   if (PlayDueStory()) return;
+  RankPrivileges::GrantWaiting();
   MonthlyCardSystem::TryClaimDaily();
   IdleSystem::GrantDailyLoginReward();
 }
