@@ -216,7 +216,10 @@ void BattleScene::CreateEnemies() {
 void BattleScene::PromoteBoss(Enemy* enemy, int index) {
   if (kind.isArena && index == ArenaSystem::GetPendingBossIndex()) enemy->Data()->PromoteToArenaBoss();
   const bool hasLeader = kind.isBoss || kind.isLord || kind.isTrial || kind.isSlimeTrial || kind.isSlimeShowdown;
-  if (hasLeader ? index == 0 : enemy->Data()->IsBoss()) enemy->ShowAsBoss();
+  if (hasLeader ? index == 0 : enemy->Data()->IsBoss()) {
+    enemy->ShowAsBoss();
+    enemyExpSnapshot.back().HasBossLook = true;
+  }
   if (index != 0) return;
   if (kind.isLord) enemy->Data()->PromoteToArenaBoss();
   if (kind.isSlimeAdventureFinalBoss) SlimeAdventureSystem::PromoteFinalBoss(enemy);

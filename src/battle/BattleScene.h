@@ -231,7 +231,6 @@ class BattleScene final : public SceneBase {
 
   // --- BattleScene_loot.cpp
   std::vector<LootEntry> SettleBattleLoot();
-  std::vector<std::string> CollectKilledEnemyIds() const;
 
   // --- settlements/
   void WinChallenge();

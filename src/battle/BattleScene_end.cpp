@@ -156,7 +156,7 @@ void BattleScene::WinExploration() {
       explore.SetIdlePendingNextRound(true);
     }
   }
-  BountySystem::ReportKills(CollectKilledEnemyIds());
+  BountySystem::ReportKills(enemyExpSnapshot);
   SaveManager::MarkDirty(kind.isBoss && !explore.IsIdleActive() ? "Town" : "Explore");
   OpenWin(std::move(expResults), std::move(cleared), std::move(loot));
 }

@@ -67,11 +67,4 @@ std::vector<LootEntry> BattleScene::SettleBattleLoot() {
   return loot;
 }
 
-std::vector<std::string> BattleScene::CollectKilledEnemyIds() const {
-  std::vector<std::string> ids;
-  for (const EnemyExpDrop& enemy : enemyExpSnapshot)
-    if (!enemy.EnemyId.empty()) ids.push_back(enemy.EnemyId);
-  return ids;
-}
-
 }  // namespace sixfold

@@ -18,7 +18,8 @@ struct EnemyExpDrop {
   int Level = 0;
   int DropExp = 0, DropGold = 0;
   ElementType Element = ElementType::None;
-  bool IsBoss = false;
+  bool IsBoss = false;       // drops a sure gem
+  bool HasBossLook = false;  // counts for boss hunts
 };
 
 // One segment of the experience bar's animation, within one level.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/ExpSystem.h"
 #include "challenges/PendingChallenge.h"
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
@@ -21,11 +22,16 @@ constexpr char kUnavailableMessage[] = "该委托当前不可操作";
 
 bool IsOfType(const BountySlotSave& slot, BountyTaskType type) { return slot.taskType == int(type); }
 
-bool CountsFor(const BountySlotSave& hunt, const std::string& enemyId) {
-  if (enemyId.empty()) return false;
-  if (!hunt.huntAnyBoss) return enemyId == hunt.huntEnemyId;
-  const CharacterConfig* config = ConfigManager::FindCharacterConfig(enemyId);
-  return config && config->isBoss;
+bool CountsFor(const BountySlotSave& hunt, const EnemyExpDrop& enemy) {
+  if (enemy.EnemyId.empty()) return false;
+  if (!hunt.huntAnyBoss) return enemy.EnemyId == hunt.huntEnemyId;
+  const CharacterConfig* config = ConfigManager::FindCharacterConfig(enemy.EnemyId);
+  return enemy.HasBossLook || (config && config->isBoss);
+}
+
+// Whether a promotion leaves the board alone until this task is claimed. A collection's goods stay with the player.
+bool HoldsBoard(const BountySlotSave& slot) {
+  return !IsOfType(slot, BountyTaskType::Collect) && BountySystem::IsAchieved(slot);
 }
 
 bool ConsumeGems(PlayerData& player, int stars, int count) {
@@ -85,14 +91,17 @@ const std::vector<BountySlotSave>& BountySystem::GetSlots() {
   return Player().BountySlots();
 }
 
-void BountySystem::EnsureFresh() {
+bool BountySystem::EnsureFresh() {
   PlayerData& player = Player();
-  if (player.BountyPendingChallenge() >= 0) return;
-  const bool isStale = player.AdventureRank() != player.BountyGeneratedRank() ||
-                       std::ssize(player.BountySlots()) < kSlotCount || AllClaimed(player);
-  if (!isStale) return;
+  if (player.BountyPendingChallenge() >= 0) return false;
+  const std::vector<BountySlotSave>& slots = player.BountySlots();
+  const bool isOfOldRank = player.AdventureRank() != player.BountyGeneratedRank();
+  const bool isStale =
+      std::ssize(slots) < kSlotCount || AllClaimed(player) || (isOfOldRank && std::ranges::none_of(slots, HoldsBoard));
+  if (!isStale) return false;
   GenerateSlots(player, player.AdventureRank());
   SaveManager::MarkDirty();
+  return true;
 }
 
 bool BountySystem::AllClaimed(const PlayerData& player) {
@@ -163,12 +172,12 @@ int BountySystem::GetCollectOwned(const BountySlotSave& slot) {
                                    [&](const auto& gem) { return IsGemTurnable(*gem, slot.collectGemStars); }));
 }
 
-void BountySystem::ReportKills(const std::vector<std::string>& enemyIds) {
+void BountySystem::ReportKills(const std::vector<EnemyExpDrop>& enemies) {
   bool changed = false;
   for (BountySlotSave& slot : Player().BountySlots()) {
     if (!IsOfType(slot, BountyTaskType::Hunt) || slot.claimed) continue;
-    for (const std::string& enemyId : enemyIds)
-      if (slot.progress < slot.requiredCount && CountsFor(slot, enemyId)) {
+    for (const EnemyExpDrop& enemy : enemies)
+      if (slot.progress < slot.requiredCount && CountsFor(slot, enemy)) {
         ++slot.progress;
         changed = true;
       }
@@ -183,7 +192,9 @@ std::string BountySystem::TryStartChallenge(int slotIndex) {
   const BountySlotSave* slot = GetSlot(Player(), slotIndex);
   if (!slot || !IsFightable(*slot) || slot->challengeEnemyIds.empty()) return kUnavailableMessage;
 
-  DataManager::GetExploreData().EnsureExploreFormation();
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.EnsureExploreFormation();
+  if (explore.GetFrontMembers().empty()) return PendingChallenge::kNoFrontMessage;
   Player().SetBountyPendingChallenge(slotIndex);
   SaveManager::MarkDirty();
   return {};

@@ -20,6 +20,7 @@ class RandomSource;
 class SoulGem;
 struct BountyConfig;
 struct BountyEntry;
+struct EnemyExpDrop;
 
 class BountySystem {
  public:
@@ -29,7 +30,7 @@ class BountySystem {
 
   // --- The board. A `Try…` that returns a string returns its refusal for the player, empty on success.
   static const std::vector<BountySlotSave>& GetSlots();  // may roll a new board: earlier pointers to slots dangle then
-  static void EnsureFresh();
+  static bool EnsureFresh();                             // true: it has rolled a new board
   static bool AllClaimed(const PlayerData& player);
   static BountySlotSave* GetSlot(PlayerData& player, int index);  // null outside the board
   static int GetFreeRefreshTotal();                               // today's; 0 without network time
@@ -43,7 +44,7 @@ class BountySystem {
   static bool HasClaimable();
   static int GetCollectOwned(const BountySlotSave& slot);
   static bool IsGemTurnable(const SoulGem& gem, int requiredStars);
-  static void ReportKills(const std::vector<std::string>& enemyIds);  // one id for each enemy of a won battle
+  static void ReportKills(const std::vector<EnemyExpDrop>& enemies);  // of a won battle
 
   // --- Challenge battles
   static std::string TryStartChallenge(int slotIndex);

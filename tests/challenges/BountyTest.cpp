@@ -1,5 +1,6 @@
 #include <set>
 
+#include "battle/ExpSystem.h"
 #include "challenges/BountySystem.h"
 #include "challenges/ChallengeTest.h"
 #include "data/ConfigManager.h"
@@ -31,12 +32,16 @@ TEST_F(BountyTest, KillsCountForEveryHuntThatTheyMatch) {
                          {.requiredCount = 3, .huntAnyBoss = true},
                          {.requiredCount = 2, .huntEnemyId = "DemonGodTrial"}},
                         0);
-  BountySystem::ReportKills({"Wolf", "", "Wolf", "Wolf", "DemonGodTrial", "Nobody", "BloodyWolf"});
+  BountySystem::ReportKills({{"Wolf"}, {""}, {"Wolf"}, {"Wolf"}, {"DemonGodTrial"}, {"Nobody"}, {"BloodyWolf"}});
   EXPECT_EQ(BountySystem::GetProgressText(player.bountySlots[0]), "2/2");
   EXPECT_EQ(player.bountySlots[0].progress, 2);
   EXPECT_EQ(BountySystem::GetProgressText(player.bountySlots[1]), "1/3");
   EXPECT_EQ(BountySystem::GetProgressText(player.bountySlots[2]), "1/2");
   EXPECT_EQ(Claim(1), "委托尚未达成");
+  BountySystem::ReportKills({{.EnemyId = "DemonGodTrial", .HasBossLook = true}});
+  EXPECT_EQ(player.bountySlots[1].progress, 2) << "a boss by its record and by its look counts once";
+  BountySystem::ReportKills({{.EnemyId = "BloodyWolf", .HasBossLook = true}});
+  EXPECT_EQ(player.bountySlots[1].progress, 3);
   EXPECT_EQ(Claim(0), "");
   EXPECT_EQ(Claim(0), "该委托当前不可操作");
   EXPECT_EQ(Claim(3), "该委托当前不可操作");
@@ -106,8 +111,35 @@ TEST_F(BountyTest, APendingChallengeHoldsTheBoard) {
     EXPECT_EQ(BountySystem::IsAchieved(task), win);
   }
   EXPECT_EQ(BountySystem::TryStartChallenge(0), "该委托当前不可操作");
-  BountySystem::GetSlots();
-  EXPECT_EQ(player.bountyGeneratedRank, 1);
+}
+
+TEST_F(BountyTest, APromotionLeavesTheBoardUntilFinishedFightsAreClaimed) {
+  player.AddToWarehouse("Torch", 1);
+  const std::pair<BountySlotSave, bool> cases[] = {
+      {{.progress = 1, .huntEnemyId = "Wolf"}, true},
+      {{.progress = 0, .huntEnemyId = "Wolf"}, false},
+      {{.taskType = int(BountyTaskType::Challenge), .challengeDone = true}, true},
+      {{.taskType = int(BountyTaskType::Challenge)}, false},
+      {{.taskType = int(BountyTaskType::Collect), .collectItemId = "Torch"}, false}};  // the torch stays
+  player.adventureRank = 1;
+  for (const auto& [task, holds] : cases) {
+    Post(task).requiredCount = 1;
+    EXPECT_NE(BountySystem::EnsureFresh(), holds) << BountySystem::GetConditionDesc(task);
+    if (!holds) continue;
+    EXPECT_EQ(Claim(), "");
+    EXPECT_TRUE(BountySystem::EnsureFresh());
+    EXPECT_EQ(player.bountyGeneratedRank, 1);
+  }
+}
+
+TEST_F(BountyTest, AChallengeNeedsSomebodyInFront) {
+  Post({.taskType = int(BountyTaskType::Challenge), .challengeEnemyIds = {"Wolf"}, .challengeLevels = {1}});
+  explore.InitTeam({});
+  explore.AssignSlot(ExploreData::FrontCount, player.servants[0]->UID());
+  explore.SwitchFormation(FormationKey::ArenaHuman);
+  Field({"InternMage"});  // only the exploration team counts
+  EXPECT_EQ(BountySystem::TryStartChallenge(0), "前排至少需要1名出战成员");
+  EXPECT_EQ(player.bountyPendingChallenge, -1);
 }
 
 TEST_F(BountyTest, FreeRepostsNeedACardAndNetworkTimeAndReturnAtMidnight) {

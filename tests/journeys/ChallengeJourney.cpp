@@ -5,9 +5,11 @@
 #include "battle/BattleEvents.h"
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
+#include "challenges/AdventureRankSystem.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "challenges/PendingChallenge.h"
+#include "challenges/RankPrivileges.h"
 #include "data/ConfigManager.h"
 #include "data/SaveManager.h"
 #include "engine/platform/Random.h"
@@ -179,6 +181,38 @@ TEST_F(ChallengeJourney, APromotionSurvivesACrashInItsCeremony) {
   EXPECT_FALSE(game->Find("BtnClaim"));
 }
 
+TEST_F(ChallengeJourney, PrivilegesWaitForNetworkTimeAndAreGrantedOnce) {
+  const auto promoteTo = [](int rank) {
+    Player().SetAdventureState(rank - 1, 0b11111, 0b11111);
+    EXPECT_EQ(AdventureRankSystem::TryPromote(), "");
+  };
+  time->SetOnline(false);
+  promoteTo(3);
+  promoteTo(4);
+  game->Run(0.5);
+  EXPECT_EQ(Toast(), "晋级特权需联网领取，请检查网络");
+  EXPECT_EQ(Player().vipLevel, 0);
+
+  const int today = NetworkTimeService::DayStampFromUnix(time->Now());
+  const auto expect = [&](int vip, int smallCard, int monthlyCard, int poolDays) {
+    EXPECT_EQ(std::tuple(Player().vipLevel, Player().smallCardExpiryDay - today, Player().monthlyCardExpiryDay - today),
+              std::tuple(vip, smallCard, monthlyCard));
+    EXPECT_EQ((Player().GetSummonPoolExpiry("SeravineLimited") - time->Now()) / 86400, poolDays);
+  };
+  Restart("Town");
+  game->Run(0.5);
+  game->Picture("RankPrivilegesLater");
+  TakeRewards();
+  expect(4, 30, 30, 14);
+
+  time->HoldAnswers();
+  promoteTo(5);
+  RankPrivileges::GrantWaiting();
+  time->SendHeldAnswers();
+  game->Run(0.5);
+  expect(5, 60, 30, 21);
+}
+
 // --- Bounties
 
 TEST_F(ChallengeJourney, AWantedFightIsLostLeftWonAndClaimed) {
@@ -243,6 +277,28 @@ TEST_F(ChallengeJourney, GemsAreHandedInAfterAQuestionAndTheLastClaimBringsANewB
   Player().SetMonthlyCardLifetime(true);
   Press("ImgGoldBg");
   EXPECT_EQ(game->TextOf("TxtRefresh"), "免费 10/10");
+}
+
+// One reward is what another task collects; the last finished hunt held the board of the old rank.
+TEST_F(ChallengeJourney, AClaimRefreshesTheOtherCardsAndThenFreesTheBoard) {
+  BountySlotSave hunt = Bounty(0, 2);
+  hunt.progress = hunt.requiredCount;
+  BountySlotSave paying = hunt;
+  paying.specialGoodsType = int(ChaosGoodsType::Item);
+  paying.specialItemId = "Torch";
+  paying.specialCount = 2;
+  BountySlotSave collection{.taskType = int(BountyTaskType::Collect), .requiredCount = 2, .collectItemId = "Torch"};
+  Player().adventureRank = 1;
+  OpenBoard({paying, hunt, collection});
+  EXPECT_FALSE(PartOf("CardContainer", 2, "BtnAction")->Active());
+  Press(PartOf("CardContainer", 0, "BtnAction"));
+  TakeRewards();
+  EXPECT_TRUE(PartOf("CardContainer", 2, "BtnAction")->Active());
+  game->Picture("BountyRefreshed");
+  Press(PartOf("CardContainer", 1, "BtnAction"));
+  TakeRewards();
+  EXPECT_EQ(Player().bountyGeneratedRank, 1);
+  EXPECT_FALSE(game->Find("ClaimedGroup"));
 }
 
 // --- Arenas
@@ -324,6 +380,8 @@ TEST_F(ChallengeJourney, TheTowersLastStageOnlyLeadsHome) {
 TEST_F(ChallengeJourney, ALordIsChosenBeatenRecruitedAndSwept) {
   Player().crystal = 20;
   Player().sweepTicket = 1;
+  const BountySlotSave hunt{.requiredCount = 5, .huntAnyBoss = true};
+  Player().SetBountySlots({hunt, hunt, hunt}, 0);
   OpenArena(0);
   EXPECT_FALSE(game->Find("BtnSweepToggle"));
   Press("BtnSwitchLord");
@@ -338,6 +396,7 @@ TEST_F(ChallengeJourney, ALordIsChosenBeatenRecruitedAndSwept) {
   FightToTheEnd();
   TakeRewards();
   EXPECT_EQ(game->TextOf("TxtMessage"), "挑战成功！烈焰恶魔 已加入队伍！\n是否花费 20 水晶再次挑战？");
+  EXPECT_EQ(Player().bountySlots[0].progress, 1) << "a lord is a boss, and its company is not";
   Press("BtnYes");
   EXPECT_EQ(Toast(), "水晶不足");
   ArriveHome();
@@ -457,7 +516,7 @@ TEST_F(ChallengeJourney, TheTrialEndsWithTheFinaleOrAfterItsLastRound) {
   }
 }
 
-TEST_F(ChallengeJourney, WithoutNetworkTimeTheTrialStaysShut) {
+TEST_F(ChallengeJourney, WithoutNetworkTimeTheTrialStaysShutUntilARetry) {
   time->SetOnline(false);
   Press("BtnTrial");
   game->Picture("TrialOffline");
@@ -465,6 +524,17 @@ TEST_F(ChallengeJourney, WithoutNetworkTimeTheTrialStaysShut) {
   EXPECT_FALSE(game->Find("BtnEnter")->Get<Button>()->Interactable());
   Press("BtnClose");
   EXPECT_EQ(Explore().ActiveFormationKey(), FormationKey::Explore);
+  time->SetOnline(true);
+  Press("BtnTrial");
+  EXPECT_EQ(game->TextOf("TxtTicketStatus"), "今日已挑战 0 次（免费 0/1）");
+  EXPECT_TRUE(game->Find("BtnEnter")->Get<Button>()->Interactable());
+  Press("BtnClose");
+
+  Player().SetMonthlyCardLifetime(true);
+  SaveManager::MarkDirty();
+  time->SetOnline(true);  // the game forgets the time
+  Press("ImgGoldBg");
+  EXPECT_EQ(game->TextOf("TxtRefresh"), "免费 10/10");
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace sixfold {
 
 Task<> BattleScene::WinArena() {
   FinishChallengeBattle();
-  BountySystem::ReportKills(CollectKilledEnemyIds());
+  BountySystem::ReportKills(enemyExpSnapshot);
   const std::optional<ArenaType> type = ArenaSystem::GetPendingType();
   std::vector<LootEntry> rewards = ArenaSystem::SettleChallenge(true);
   SaveManager::MarkDirty("Town");

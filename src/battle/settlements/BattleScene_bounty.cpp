@@ -8,7 +8,7 @@ namespace sixfold {
 
 void BattleScene::WinChallenge() {
   FinishChallengeBattle();
-  BountySystem::ReportKills(CollectKilledEnemyIds());
+  BountySystem::ReportKills(enemyExpSnapshot);
   BountySystem::SettleChallenge(true);
   BountySystem::MarkReopenPanel();
   SaveManager::MarkDirty("Town");

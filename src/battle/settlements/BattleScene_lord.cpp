@@ -13,7 +13,7 @@ namespace sixfold {
 
 Task<> BattleScene::WinLord() {
   FinishChallengeBattle();
-  BountySystem::ReportKills(CollectKilledEnemyIds());
+  BountySystem::ReportKills(enemyExpSnapshot);
   const std::string lordId = ArenaSystem::GetPendingLordCharacterId();
   std::vector<LootEntry> rewards = ArenaSystem::SettleLordChallenge(true);
   const CharacterConfig* lord = ConfigManager::FindCharacterConfig(lordId);

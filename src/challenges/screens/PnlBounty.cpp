@@ -42,6 +42,7 @@ void PnlBounty::Open() {
   refreshNormalColor = txtRefresh->GetColor();
   effects::FadeIn(canvasGroup, entranceDuration);
   RebuildCards();
+  Run(RetryNetworkTime([this] { RefreshCrystal(); }));
 }
 
 void PnlBounty::RebuildCards() {
@@ -96,9 +97,10 @@ Routine PnlBounty::ExecuteClaim(int index) {
   const Raised busy(flowBusy);
   co_await PnlItemGain::ShowAndWait(*rewards);
 
-  const BountySlotSave* slot = BountySystem::GetSlot(Player(), index);
-  if (!slot || BountySystem::AllClaimed(Player()) || index >= std::ssize(cards)) co_return RebuildCards();
-  FillCard(*cards[size_t(index)], *slot, index);
+  if (BountySystem::EnsureFresh()) co_return RebuildCards();
+  // The reward, or what was handed in, may be what another task collects.
+  for (int i = 0; i < std::ssize(cards); ++i)
+    if (const BountySlotSave* slot = BountySystem::GetSlot(Player(), i)) FillCard(*cards[size_t(i)], *slot, i);
   RefreshCrystal();
 }
 
