@@ -150,7 +150,7 @@ class ExploreData {
   // --- Idle runs
   void BeginIdleRun(std::string_view levelId);
   void EndIdleRun() { isIdleActive = isIdlePaused = idlePendingNextRound = false; }  // keeps the rounds for the summary
-  void InvalidateIdle() { EndIdleRun(); }  // the party has left the recorded route
+  void InvalidateIdle();  // the party has left the recorded route and goes on by hand
   bool IsIdleActive() const { return isIdleActive; }
   bool IsIdlePaused() const { return isIdlePaused; }
   void SetIdlePaused(bool paused) { isIdlePaused = paused, idleDefeats = 0; }
@@ -214,8 +214,9 @@ class ExploreData {
 
   bool isPrologueActive = false;
   std::string prologueBackupLevelId;
-  std::vector<std::string> prologueBackupUids;  // by slot
-  int prologuePhase = 0;                        // 1: its run, 2: the rematch
+  std::vector<std::string> prologueBackupUids;    // by slot
+  OrderedMap<std::string, int> prologueBackpack;  // as it was: the borrowed team may use what is in it
+  int prologuePhase = 0;                          // 1: its run, 2: the rematch
   bool pendingPrologueIntro = false;
 
   bool isSlimeAdventureActive = false;

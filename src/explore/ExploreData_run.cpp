@@ -48,6 +48,14 @@ void ExploreData::BeginIdleRun(std::string_view levelId) {
   LoadLevel(levelId);
 }
 
+// An idle run keeps no history, so the way so far is taken from the route. Beating the boss records all of it.
+void ExploreData::InvalidateIdle() {
+  const std::vector<int>* route = DataManager::GetPlayerData().TryGetIdleRoute(currentLevelId);
+  if (isIdleActive && route)
+    currentStepHistory.assign(route->begin(), route->begin() + std::clamp(idleRouteCursor, 0, int(route->size())));
+  EndIdleRun();
+}
+
 std::optional<int> ExploreData::TryPeekIdleStep() const {
   const std::vector<int>* route = DataManager::GetPlayerData().TryGetIdleRoute(currentLevelId);
   if (!route || idleRouteCursor < 0 || size_t(idleRouteCursor) >= route->size()) return {};

@@ -3,7 +3,9 @@
 
 #include "collection/CodexSystem.h"
 #include "data/CharacterData.h"
+#include "data/DataManager.h"
 #include "data/MapPlaceSave.h"
+#include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "explore/ExploreData.h"
 #include "roster/RankSystem.h"
@@ -38,6 +40,7 @@ void ExploreData::StartPrologue(std::string_view levelId, const std::vector<Char
   prologueBackupLevelId = currentLevelId;
   prologueBackupUids.clear();
   for (const Member& member : slots) prologueBackupUids.push_back(member ? member->uid : "");
+  prologueBackpack = DataManager::GetPlayerData().backpack;
 
   slots.fill(nullptr);
   for (size_t i = 0; i < std::min(team.size(), slots.size()); ++i)
@@ -61,6 +64,7 @@ void ExploreData::EndPrologue() {
   prologuePhase = 0;
   if (!prologueBackupLevelId.empty()) currentLevelId = prologueBackupLevelId;
   InitTeam(std::exchange(prologueBackupUids, {}));
+  DataManager::GetPlayerData().backpack = std::exchange(prologueBackpack, {});
   ResetMap();
   PrologueFlags::MarkTrialDone();
 }

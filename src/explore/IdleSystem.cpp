@@ -1,9 +1,11 @@
 #include "explore/IdleSystem.h"
 
 #include "data/DataManager.h"
+#include "data/LevelUtil.h"
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
+#include "data/configs/LevelConfig.h"
 #include "engine/platform/SystemClock.h"
 #include "explore/ExploreData.h"
 #include "explore/SweepSystem.h"
@@ -14,10 +16,17 @@
 namespace sixfold {
 
 bool IdleSystem::CanIdle(std::string_view levelId) {
-  return SweepSystem::CanSweep(levelId) && DataManager::GetPlayerData().HasIdleRoute(levelId);
+  const std::vector<int>* route = DataManager::GetPlayerData().TryGetIdleRoute(levelId);
+  const LevelConfig* level = LevelUtil::ResolveLevelConfig(levelId);
+  return SweepSystem::CanSweep(levelId) && route && level && level->Map() &&
+         int(route->size()) == level->Map()->StepsToLastRow();
 }
 
 void IdleSystem::ContinueNextRound(std::function<void()> onRoundStarted, std::function<void()> onIdleEnded) {
+  if (DataManager::GetExploreData().GetFrontMembers().empty()) {  // they fell in the last round
+    if (onIdleEnded) onIdleEnded();
+    return;
+  }
   if (DataManager::GetPlayerData().SpendIdleTicket(1)) return onRoundStarted();
   const auto buy = [onRoundStarted = std::move(onRoundStarted), onIdleEnded] {
     if (DataManager::GetPlayerData().SpendCrystal(kTicketCrystals)) return onRoundStarted();

@@ -12,9 +12,11 @@ class IdleSystem {
   static constexpr int kTicketCrystals = 25;  // the price of a ticket bought on the spot
   static constexpr int kDailyTickets = 3;
 
-  static bool CanIdle(std::string_view levelId);  // needs three stars and a recorded route
+  // Needs three stars and a recorded route. Older saves may hold a route that lacks its beginning.
+  static bool CanIdle(std::string_view levelId);
 
-  // Pays for a round, including the first. Without a ticket, the player is asked to buy one.
+  // Pays for a round, including the first. Without a ticket, the player is asked to buy one. With nobody in front the
+  // run ends.
   static void ContinueNextRound(std::function<void()> onRoundStarted, std::function<void()> onIdleEnded = nullptr);
   static void StartNextRound(std::string_view levelId);  // after payment: restores the party and loads a fresh map
 

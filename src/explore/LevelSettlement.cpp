@@ -40,7 +40,8 @@ LevelSettleResult LevelSettlement::SettleClear(bool noMemberDied) {
   result.NewlyStarMask = player.RecordLevelStars(levelId, earned);
   result.TotalStarMask = player.GetLevelStarMask(levelId);
   result.PlayerResult = player.MarkLevelCleared(levelId);
-  if (!run.IsIdleActive()) {  // an idle run keeps to the way it follows
+  // An idle run keeps to the way it follows. A run from an older save may lack its first steps.
+  if (!run.IsIdleActive() && int(run.GetStepHistory().size()) == run.GetMap().StepsToLastRow()) {
     player.RecordIdleRoute(levelId, run.GetStepHistory());
     SaveManager::MarkDirty();
   }

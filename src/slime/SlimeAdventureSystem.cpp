@@ -79,10 +79,26 @@ void SlimeAdventureSystem::ReturnToAdventureMap() {
 
 Task<> SlimeAdventureSystem::FinishRunInteractive(bool won) {
   const std::string outcome = won ? "恭喜通关史莱姆大冒险！" : "本次冒险已结束。";
-  const bool commit =
+  bool commit =
       co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
+  if (const std::string losses = commit ? DescribeLosses() : ""; !losses.empty())
+    commit = co_await RecCommon::Ask("替换后，以下史莱姆会变弱：\n" + losses + "仍要替换吗？", "替换", "保留原样");
   EndRunAndReturnToTown(commit);
   GameManager::SwitchScene("Town");
+}
+
+std::string SlimeAdventureSystem::DescribeLosses() {
+  std::string losses;
+  const SlimeRunState* run = Data().CurrentRun();
+  if (!run) return losses;
+  for (const auto& [id, after] : run->TeamStates) {
+    const SlimeState& before = Data().GetCommittedSlime(id);
+    const int sumBefore = GetAptitudeSum(before), sumAfter = GetAptitudeSum(after);
+    if (after.Level < before.Level || sumAfter < sumBefore)
+      losses += Format("{0} Lv.{1} → Lv.{2}，资质和 {3} → {4}\n", NameOf(id), before.Level, after.Level, sumBefore,
+                       sumAfter);
+  }
+  return losses;
 }
 
 void SlimeAdventureSystem::EndRunAndReturnToTown(bool commit) {

@@ -197,6 +197,7 @@ class SlimeAdventureSystem {
  private:
   static SlimeAdventureData& Data();
   static SlimeState* FindRunState(std::string_view characterId);  // in the current run
+  static std::string DescribeLosses();  // a line for each slime that the run's results would make weaker
   static void SetMemberHp(SlimeRunState* run, CharacterData& member, int hp);
   static bool LoadIntoFreeSlot(SlimeState& state, const std::string& skillId);
 

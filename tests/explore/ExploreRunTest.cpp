@@ -156,14 +156,12 @@ TEST_F(ExploreRunTest, AClearedLevelGivesItsStarsOnce) {
   Start("3");
   BattleSettings::SetAutoBattle(true);
   explore.MarkExploredFront(3, 1);
-  Fight(0);
   const LevelSettleResult first = LevelSettlement::SettleClear(true);
   EXPECT_EQ(first.NewlyStarMask, 3);
   EXPECT_EQ(std::pair(first.RewardCrystal, first.RewardChaosCrystal), std::pair(100, 50));
   EXPECT_EQ(first.RewardGold, 40);
   EXPECT_EQ(first.PlayerResult, (PlayerLevelUpResult{1, 3}));
   EXPECT_EQ(player.GetBossCoreCount(CoreType::HardShell), first.RewardCoreCount);
-  EXPECT_THAT(*player.TryGetIdleRoute("3"), ElementsAre(0));
 
   Start("3");
   EXPECT_FALSE(BattleSettings::IsAutoBattle());
@@ -254,6 +252,25 @@ TEST_F(ExploreRunTest, DefeatsOfAnIdleRunAreCountedAtOneStep) {
   EXPECT_EQ(explore.CountIdleDefeat(), 0) << "the player is there";
 }
 
+TEST_F(ExploreRunTest, OnlyAWholeWayBecomesARoute) {
+  player.RecordLevelStars("3", 7);
+  player.RecordIdleRoute("3", {0, 0, 0});
+  explore.BeginIdleRun("3");
+  Fight(0);
+  explore.InvalidateIdle();  // the player goes on by hand
+  Fight(1);
+  Fight(-1);
+  LevelSettlement::SettleClear(true);
+  EXPECT_THAT(*player.TryGetIdleRoute("3"), ElementsAre(0, 1, -1));
+
+  // Older versions forgot the steps before the player took over.
+  explore.currentStepHistory = {1, -1};
+  LevelSettlement::SettleClear(true);
+  EXPECT_TRUE(IdleSystem::CanIdle("3")) << "the whole one stays";
+  player.RecordIdleRoute("3", {1, -1});
+  EXPECT_FALSE(IdleSystem::CanIdle("3"));
+}
+
 TEST_F(ExploreRunTest, CaughtEnemiesJoinWhileThereIsRoom) {
   for (int i = 0; i < 5; ++i) explore.AddCapturedUnit("Mouse", 2);
   EXPECT_TRUE(explore.SettleCapturedUnits()) << "four found a place, one did not";
@@ -297,14 +314,17 @@ TEST_F(ExploreRunTest, BorrowedPartiesComeBackAsTheyWere) {
   explore.EndSlimeAdventureSession();
   EXPECT_EQ(explore.slots, party);
 
+  player.TryAddToBackpack("Torch", 1);
   explore.StartPrologue("PrologueHuman", {{"Mouse", 45}, {"Mouse", 45}});
   EXPECT_EQ(explore.GetMembers().size(), 2u);
+  player.ConsumeBackpackItem("Torch", 1);
   EXPECT_TRUE(explore.ConsumePendingPrologueIntro());
   explore.BeginPrologueRematch("Mouse", 60, 3);
   EXPECT_EQ(explore.slots[0]->Rank(), 3);
   explore.EndPrologue();
   EXPECT_EQ(explore.CurrentLevelId(), "3");
   EXPECT_EQ(explore.slots[1]->uid, party[1]->uid);
+  EXPECT_EQ(player.GetBackpackCount("Torch"), 1);
   EXPECT_FALSE(explore.mapData);
 }
 

@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
+#include "explore/ExploreData.h"
 #include "explore/IdleSystem.h"
 #include "support/TestGame.h"
 
@@ -54,6 +55,12 @@ TEST_F(IdleTicketsTest, ARoundTakesATicketOrCrystals) {
   EXPECT_EQ(Continue("BtnYes"), "ended");
   EXPECT_EQ(game.TextOf("TxtTellMe"), "挂机券不足");
   EXPECT_EQ(player.crystal, 24);
+
+  player.idleTicket = 1;
+  DataManager::GetExploreData().SwapSlots(0, 3);
+  DataManager::GetExploreData().SwapSlots(1, 4);
+  EXPECT_EQ(Continue(), "ended") << "nobody is left in front";
+  EXPECT_EQ(player.idleTicket, 1);
 }
 
 TEST_F(IdleTicketsTest, ThreeTicketsADayOnceTheyAreExplained) {

@@ -213,6 +213,46 @@ TEST_F(PnlExploreTest, AnIdleRunWalksItsRoute) {
   EXPECT_FALSE(explore.mapData);
 }
 
+TEST_F(PnlExploreTest, AnIdleRunEndsWhereTheMapRefusesItsStep) {
+  player.RecordIdleRoute("1", {1, 0, 0});
+  explore.isIdleActive = true;
+  Enter(ExploreTileData::Create(ExploreTileType::Road));
+  ASSERT_TRUE(game.WaitFor([&] { return !explore.IsIdleActive(); }));
+  EXPECT_EQ(Toast(), "已偏离挂机路线，挂机结束");
+  EXPECT_TRUE(game.Find("BtnAhead"));
+}
+
+// The steps that the run has taken have led to the map's edge, and away from it again.
+TEST_F(PnlExploreTest, TheStepButtonsAreRightHoweverAnIdleRunStops) {
+  player.RecordIdleRoute("1", {0, -1, 1});
+  explore.isIdleActive = true;
+  Enter(ExploreTileData::Create(ExploreTileType::Road));
+  const auto reaches = [&](int row) {
+    return game.WaitFor([&] { return explore.GetPlayerPos().y == row && !panel->IsStepping(); });
+  };
+  ASSERT_TRUE(reaches(2));
+  game.Press("BtnBag");
+  game.Press("Window/BtnClose");
+  ASSERT_TRUE(explore.IsIdlePaused());
+  EXPECT_TRUE(game.Find("BtnRight") && !game.Find("BtnLeft"));
+  game.Press("BtnIdleSwitch");
+  ASSERT_TRUE(reaches(3));
+  ASSERT_TRUE(game.WaitFor([&] { return !explore.IsIdleActive(); })) << "the route is used up";
+  EXPECT_TRUE(game.Find("BtnRight") && game.Find("BtnLeft"));
+}
+
+TEST_F(PnlExploreTest, AnIdleRunWaitsWhileThePlayerIsAskedWhetherToQuit) {
+  player.highestClearedLevel = 1;
+  player.RecordIdleRoute("1", {0, 0, 0});
+  explore.isIdleActive = true;
+  Enter(ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}}));
+  game.Press("BtnQuit");
+  game.Run(5);
+  EXPECT_TRUE(panel) << "it has walked into the battle";
+  game.Press("BtnNo");
+  EXPECT_TRUE(game.WaitForScene("Battle"));
+}
+
 // No step follows that would save it.
 TEST_F(PnlExploreTest, AnIdleRunThatEndsAtAnObstacleStaysEnded) {
   player.RecordIdleRoute("1", {0, 1, 0});

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "data/CharacterData.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/configs/ConfigTables.h"
@@ -135,7 +136,7 @@ TEST_F(PnlLevelSelectTest, SweepsAndIdleRunsNeedStars) {
   Clear(3);
   player.RecordLevelStars("2", 7);
   player.RecordLevelStars("3", 7);
-  player.RecordIdleRoute("3", {0, 1});
+  player.RecordIdleRoute("3", std::vector<int>(size_t(ConfigManager::GetLevelConfig("3")->Map()->StepsToLastRow())));
   const auto ways = [&] {
     return std::string(game.Find("SweepToggleRoot") ? "sweep " : "") + (game.Find("IdleToggleRoot") ? "idle " : "") +
            game.TextOf("BtnGo");

@@ -13,11 +13,13 @@
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "shell/AudioManager.h"
+#include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/VideoSurface.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
 #include "slime/SlimeShowdownSystem.h"
+#include "slime/SlimeTrialSystem.h"
 #include "slime/screens/PnlActivitySlime.h"
 #include "slime/screens/SlimePanels.h"
 #include "support/Allocations.h"
@@ -294,6 +296,26 @@ TEST_F(SlimeHubJourney, EachPhaseShowsWhatIsOpen) {
   Enter();
   EXPECT_EQ(Toast(), "活动已结束");
   EXPECT_FALSE(game.Find("PnlActivitySlime"));
+}
+
+TEST_F(SlimeHubJourney, AfterABattleOnlyWhatIsStillOpenReopens) {
+  SkipIntroduction();
+  ClearTrials(0);
+  const struct {
+    const char* end;
+    bool hub, trial;
+  } cases[] = {{"2023-11-16", true, true}, {"2023-11-15", true, false}, {"2023-11-13", false, false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.end);
+    Configure(kShortVideo, c.end);
+    Slimes::SetReopenPanelPending();
+    SlimeTrialSystem::MarkReopenPanel(AttributeKey::Luck);
+    game.JumpToTown();
+    EXPECT_EQ(game.Find("PnlActivitySlime") != nullptr, c.hub);
+    EXPECT_EQ(game.Find("PnlSlimeTrial") != nullptr, c.trial);
+    for (const char* panel : {"PnlSlimeTrial", "PnlActivitySlime"})
+      if (UIBase* open = UIManager::FetchPanel<UIBase>(panel)) open->Close();
+  }
 }
 
 TEST_F(SlimeHubJourney, LocksAndDotsFollowTheProgressAtOnce) {

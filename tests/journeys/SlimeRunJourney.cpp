@@ -304,6 +304,26 @@ TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
   EXPECT_FALSE(Data().HasEverClearedRun());
 }
 
+TEST_F(SlimeRunJourney, GrownSlimesAreNotReplacedByWeakerOnesAtTheFirstPress) {
+  for (const std::string& id : Slimes::AllSlimeIds()) {
+    Data().GetCommittedSlime(id).Level = 20;
+    Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Intelligence, 70);
+  }
+  Data().GetCommittedSlime("BlueSlime") = SlimeState::CreateInitial("BlueSlime");
+  for (const bool replaces : {false, true}) {
+    EnterPath({Enemy("Hydra", 100)});
+    PlayUntilShown("PnlLose");
+    for (const char* button : {"BtnLose", "BtnYes"}) Press(button);
+    const std::string question = game->TextOf("TxtMessage");
+    game->Picture("SlimeWeaker");
+    EXPECT_THAT(question, HasSubstr("火焰史莱姆 Lv.20 → Lv.1"));
+    EXPECT_THAT(question, testing::Not(HasSubstr("寒冰史莱姆"))) << "it has nothing to lose";
+    Press(replaces ? "BtnYes" : "BtnNo");
+    game->Arrive("Town");
+    EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, replaces ? 1 : 20);
+  }
+}
+
 // --- What a step meets
 
 TEST_F(SlimeRunJourney, TheGuideTeachesAbsorbingAndTheSkillIsReadyAtOnce) {

@@ -60,6 +60,7 @@ struct ExploreMapData {
 
   // Whether the number of tiles matches the size. Check this for a map from a file.
   bool IsWhole() const { return width > 0 && height > 0 && int64_t(width) * height == int64_t(tiles.size()); }
+  int StepsToLastRow() const { return height - 1 - startY; }  // from the start; each step leads one row ahead
   int GetIndex(int x, int y) const { return x + y * width; }
   bool IsInBounds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
   const ExploreTileData* GetTileData(int x, int y) const;  // null if out of bounds

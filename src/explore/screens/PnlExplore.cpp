@@ -98,7 +98,6 @@ void PnlExplore::RefreshMap() {
   const LevelConfig* level = LevelUtil::ResolveLevelConfig(explore.CurrentLevelId());
   Show(imgGuide, !level || level->showGuide);
   RefreshTorch();
-  UpdateMoveButtons();
   RefreshIdleUI();
   SaveManager::MarkDirty();
 }
@@ -135,6 +134,7 @@ Task<> PnlExplore::Step(int xOffset) {
 
   ExploreStepResult stepResult;
   if (!explore.TryStep(xOffset, stepResult)) {
+    if (idleDriving) co_return LeaveIdleRoute();  // it would be tried for ever
     if (stepResult.TileType() == ExploreTileType::Obstacle) co_return PlayObstacleBlocked();
     co_return UIManager::TellMe("前方没有道路");
   }

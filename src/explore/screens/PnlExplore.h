@@ -105,6 +105,7 @@ class PnlExplore : public UIBase {
   void DriveIdle();
   Task<> DriveStep(int xOffset);
   void LeaveIdleRoute();
+  Task<> AskToQuit();
   Task<> QuitExplore();
   static Task<> OpenBag();
   static Task<> OpenIdleResultOnQuit();
@@ -125,6 +126,7 @@ class PnlExplore : public UIBase {
   SwapPick swapPick;         // of the formation mode
   float idleDriveTimer = 0;  // counts towards the next step of an idle run
   bool idleDriving = false;
+  bool isAskedToQuit = false;  // the question is open
   Picked onTargetPicked;
   std::function<void()> onTargetCancel;
   bool formationBtnWantShow = false;

@@ -187,13 +187,13 @@ void PnlExplore::RefreshIdleUI() {
   const bool walksAlone = explore.IsIdleActive() && !explore.IsIdlePaused();
   Show(btnIdleSwitch, explore.IsIdleActive());
   Show(imgIdleSwitchMark, walksAlone);
-  if (interactMode == InteractMode::Normal) Show(moveButtonsRoot, !walksAlone);
+  if (interactMode == InteractMode::Normal) UpdateMoveButtons();
 }
 
 void PnlExplore::DriveIdle() {
   ExploreData& explore = DataManager::GetExploreData();
   if (!explore.IsIdleActive() || explore.IsIdlePaused() || explore.IsIdlePendingNextRound() || isStepping ||
-      idleDriving) {
+      idleDriving || isAskedToQuit) {
     idleDriveTimer = 0;
     return;
   }
@@ -222,7 +222,6 @@ void PnlExplore::OnBtnIdleSwitchClick() {
   PlayClickSound();
   ExploreData& explore = DataManager::GetExploreData();
   explore.SetIdlePaused(!explore.IsIdlePaused());
-  UpdateMoveButtons();
   RefreshIdleUI();
 }
 
@@ -234,16 +233,19 @@ void PnlExplore::OnBtnQuitClick() {
   if (DataManager::GetExploreData().IsSlimeAdventureActive())
     return RecCommon::Confirm("确定要放弃本次冒险吗？\n地图进度将会结束，已获得的资源不会退还",
                               [] { SlimeAdventureSystem::FinishRunInteractive(false); });
-  if (IsQuitUnlocked())
-    RecCommon::Confirm("确定要撤退回城吗？\n本次探索进度将丢失", [self = Ref(this)] {
-      if (self) self->QuitExplore();
-    });
+  if (IsQuitUnlocked()) AskToQuit();
 }
 
-// An idle run may have taken a step behind the question; when that begins a battle, nothing is quit.
-Task<> PnlExplore::QuitExplore() {
-  co_await Until([this] { return !isStepping; });
+// An idle run waits for the answer: it would walk into a battle behind the question.
+Task<> PnlExplore::AskToQuit() {
+  isAskedToQuit = true;
+  const bool quits = co_await RecCommon::Ask("确定要撤退回城吗？\n本次探索进度将丢失");
   if (Destroyed()) co_return;
+  isAskedToQuit = false;
+  if (quits) co_await QuitExplore();
+}
+
+Task<> PnlExplore::QuitExplore() {
   ExploreData& explore = DataManager::GetExploreData();
   if (explore.IsIdleActive()) {
     explore.AppendCurrentRunAsIdleRound();

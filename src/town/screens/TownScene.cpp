@@ -52,10 +52,21 @@ void TownScene::OnInitOver() {
 void TownScene::ReopenPanels() {
   if (BountySystem::ConsumeReopenPanel()) TownPanels::TavernBounty();
   if (DemonTrialSystem::ConsumeReopenPanel()) ChallengePanels::Trial();
-  if (SlimeAdventureSystem::ConsumeReopenPanel()) EnsureSlimeHubOpen();
-  if (const std::optional<AttributeKey> trialType = SlimeTrialSystem::ConsumeReopenPanel())
-    ReopenSlimeTrialPanel(*trialType);
-  if (SlimeShowdownSystem::ConsumeReopenPanel()) ReopenSlimeShowdownPanel();
+  ReopenSlimePanels();
+}
+
+// The activity may have ended during the battle or the run.
+void TownScene::ReopenSlimePanels() {
+  const bool wasOnRun = SlimeAdventureSystem::ConsumeReopenPanel();
+  const std::optional<AttributeKey> trialType = SlimeTrialSystem::ConsumeReopenPanel();
+  const bool wasInShowdown = SlimeShowdownSystem::ConsumeReopenPanel();
+  const ActivityPhase phase = GetSlimeActivityPhase();
+  if (phase == ActivityPhase::Closed) return;
+  const bool onlyHub = phase == ActivityPhase::Redeem && (trialType || wasInShowdown);
+  if (wasOnRun || onlyHub) EnsureSlimeHubOpen();
+  if (onlyHub) return;
+  if (trialType) ReopenSlimeTrialPanel(*trialType);
+  if (wasInShowdown) ReopenSlimeShowdownPanel();
 }
 
 Task<> TownScene::ReopenSlimeTrialPanel(AttributeKey trialType) {

@@ -14,6 +14,7 @@ class TownScene : public SceneBase {
 
  private:
   void ReopenPanels();
+  static void ReopenSlimePanels();
   static Task<> ReopenSlimeTrialPanel(AttributeKey trialType);
   static Task<> ReopenSlimeShowdownPanel();
   static Task<Ref<UIBase>> EnsureSlimeHubOpen();

@@ -14,6 +14,7 @@
 #include "data/SlimeAdventureData.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/ItemConfig.h"
+#include "data/configs/LevelConfig.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Guid.h"
 #include "explore/ExploreData.h"
@@ -39,6 +40,20 @@ GameSave Records() {
 void ForgetAbsorbing(GameSave& save) {
   save.slimeAdventure.unlockedSkillIds.clear();
   std::erase_if(save.player.rngStates, [](const auto& stream) { return stream.key == "SlimeAdventure:Absorb"; });
+}
+
+// A way to the boss. Maps have no dead ends.
+std::vector<int> WayThrough(const ExploreMapData& map) {
+  std::vector<int> way;
+  for (GridPos at{map.startX, map.startY}; at.y < map.height - 1; ++at.y) {
+    const auto leadsOn = [&](int step) {
+      const ExploreTileType tile = map.GetTile(at.x + step, at.y + 1);
+      return tile != ExploreTileType::Empty && tile != ExploreTileType::Obstacle;
+    };
+    way.push_back(leadsOn(0) ? 0 : leadsOn(1) ? 1 : -1);
+    at.x += way.back();
+  }
+  return way;
 }
 
 void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
@@ -179,9 +194,7 @@ void RestlessPlayer::Gift() {
       if (!ConfigManager::GetLevelConfig(ToText(level)) || Roll(4) == 0) continue;
       player.MarkLevelCleared(id);
       player.RecordLevelStars(id, Roll(2) ? 7 : Roll(8));
-      std::vector<int> route(size_t(5 + Roll(30)));
-      for (int& step : route) step = Roll(6) ? 0 : Roll(3) - 1;
-      player.RecordIdleRoute(id, route);
+      player.RecordIdleRoute(id, WayThrough(*ConfigManager::GetLevelConfig(ToText(level))->Map()));
     }
   const auto& fighters = ConfigManager::GetAllCharacterConfigs();
   for (int i = Roll(35); i > 0; --i)
