@@ -82,7 +82,8 @@ Task<> SlimeAdventureSystem::FinishRunInteractive(bool won) {
   bool commit =
       co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
   if (const std::string losses = commit ? DescribeLosses() : ""; !losses.empty())
-    commit = co_await RecCommon::Ask("替换后，以下史莱姆会变弱：\n" + losses + "仍要替换吗？", "替换", "保留原样");
+    commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses), "替换",
+                                     "保留原样");
   EndRunAndReturnToTown(commit);
   GameManager::SwitchScene("Town");
 }
@@ -95,8 +96,8 @@ std::string SlimeAdventureSystem::DescribeLosses() {
     const SlimeState& before = Data().GetCommittedSlime(id);
     const int sumBefore = GetAptitudeSum(before), sumAfter = GetAptitudeSum(after);
     if (after.Level < before.Level || sumAfter < sumBefore)
-      losses += Format("{0} Lv.{1} → Lv.{2}，资质和 {3} → {4}\n", NameOf(id), before.Level, after.Level, sumBefore,
-                       sumAfter);
+      losses += Format("{0}{1} Lv.{2} → Lv.{3}，资质和 {4} → {5}", losses.empty() ? "" : "\n", NameOf(id), before.Level,
+                       after.Level, sumBefore, sumAfter);
   }
   return losses;
 }

@@ -79,7 +79,8 @@ class RoadJourney : public testing::Test {
   bool FightOn() {
     if (!BattleScene::Current() || Scene() != "Battle") return true;
     if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
-    if (Node* lure = catching ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
+    const bool wantsOne = catching && Explore().capturedPending.empty();
+    if (Node* lure = wantsOne ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
     if (Node* confirm = game->Find("BtnConfirm")) {
       if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
       return false;
@@ -137,7 +138,7 @@ class RoadJourney : public testing::Test {
   }
 
   TemporaryData data;
-  bool catching = false;  // instead of fighting, where that is possible
+  bool catching = false;  // one enemy of each fight, which always works the first time
   bool restless = false;  // the program ends again and again
   std::unique_ptr<TestGame> game;
 };

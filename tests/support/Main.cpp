@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "challenges/BountySystem.h"
 #include "engine/platform/Paths.h"
+#include "engine/platform/Random.h"
 #include "engine/platform/Settings.h"
 
 class Isolation : public testing::EmptyTestEventListener {
@@ -18,6 +20,9 @@ class Isolation : public testing::EmptyTestEventListener {
     // No test finds the save or the preferences of an earlier one.
     setenv("SIXFOLD_DATA", (folder / std::to_string(++tests)).c_str(), 1);
     sixfold::Paths::UseData({});
+    // No test goes on with the random numbers of an earlier one.
+    sixfold::Random::Seed(1);
+    sixfold::BountySystem::Rng().Seed(1);
   }
 
   const std::filesystem::path folder;
