@@ -79,11 +79,10 @@ void SlimeAdventureSystem::ReturnToAdventureMap() {
 
 Task<> SlimeAdventureSystem::FinishRunInteractive(bool won) {
   const std::string outcome = won ? "恭喜通关史莱姆大冒险！" : "本次冒险已结束。";
-  bool commit =
-      co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
+  bool commit = co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
   if (const std::string losses = commit ? DescribeLosses() : ""; !losses.empty())
-    commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses), "替换",
-                                     "保留原样");
+    commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses),
+                                     "替换", "保留原样");
   EndRunAndReturnToTown(commit);
   GameManager::SwitchScene("Town");
 }
