@@ -239,6 +239,8 @@ TEST_F(PnlExploreTest, TheStepButtonsAreRightHoweverAnIdleRunStops) {
   ASSERT_TRUE(reaches(3));
   ASSERT_TRUE(game.WaitFor([&] { return !explore.IsIdleActive(); })) << "the route is used up";
   EXPECT_TRUE(game.Find("BtnRight") && game.Find("BtnLeft"));
+  game.Run(0.3);
+  game.Picture("ExploreIdleOver");
 }
 
 TEST_F(PnlExploreTest, AnIdleRunWaitsWhileThePlayerIsAskedWhetherToQuit) {
