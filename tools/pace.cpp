@@ -17,20 +17,23 @@ constexpr char kUsage[] = R"(build/pace [OPTION]...
   --ranks-ahead N   rank up N ranks beyond the enemies' as soon as it can be paid
   --levels          print each level's rates
   --ladders         print when arena stages and lords fell, and how wanted bounties and the trial went
+  --stalemates      print who was left in the fights without an end
   --story           print each player's party and purse, level by level
   --save-at N DIR   only play until level N is cleared, and write the save: SIXFOLD_DATA=DIR ./play
 )";
 
 struct Request {
   int seeds = 10, firstSeed = 1, rehearsals = 0, ranksAhead = 0, saveLevel = 0;
-  bool levels = false, ladders = false, story = false;
+  bool levels = false, ladders = false, stalemates = false, story = false;
   std::string saveFolder;
 };
 
 std::optional<Request> Parse(std::vector<std::string> words) {
   Request request;
-  const std::map<std::string, bool*> flags = {
-      {"--levels", &request.levels}, {"--ladders", &request.ladders}, {"--story", &request.story}};
+  const std::map<std::string, bool*> flags = {{"--levels", &request.levels},
+                                              {"--ladders", &request.ladders},
+                                              {"--stalemates", &request.stalemates},
+                                              {"--story", &request.story}};
   const std::map<std::string, int*> numbers = {{"--seeds", &request.seeds},
                                                {"--seed", &request.firstSeed},
                                                {"--rehearse", &request.rehearsals},
@@ -65,6 +68,7 @@ bool Measure(const Request& request) {
   }
   if (request.levels) std::puts(LevelTable(diaries).c_str());
   if (request.ladders) std::puts(LadderTable(diaries).c_str());
+  if (request.stalemates) std::puts(StalemateTable(diaries).c_str());
   std::printf("%s\n%d games. A measure of each game is given as median (least to most).\n", PaceTable(diaries).c_str(),
               request.seeds);
   return isSound;

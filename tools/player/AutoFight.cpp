@@ -10,7 +10,7 @@
 namespace sixfold {
 namespace {
 
-constexpr int kPatience = 60;       // rounds, after which the player surrenders
+constexpr int kPatience = 60;       // rounds, after which the player gives up
 constexpr int kMostTurns = 10'000;  // a battle that takes more is hanging
 
 Enemy* ChooseCatch(const BattleScene& scene, const std::function<bool(const CharacterData&)>& wantsToCatch) {
@@ -20,6 +20,16 @@ Enemy* ChooseCatch(const BattleScene& scene, const std::function<bool(const Char
   return nullptr;
 }
 
+std::string Survivors(const BattleScene& scene) {
+  const auto names = [](const CharacterList& side) {
+    std::vector<std::string> names;
+    for (const Ref<Character>& fighter : side)
+      if (fighter->IsAlive()) names.push_back(fighter->Data()->CharacterId());
+    return Join(names, ", ");
+  };
+  return names(scene.GetAllies()) + " against " + names(scene.GetEnemies());
+}
+
 }  // namespace
 
 FightOutcome AutoFight(TestBattle& battle, const std::function<bool(const CharacterData&)>& wantsToCatch) {
@@ -27,7 +37,7 @@ FightOutcome AutoFight(TestBattle& battle, const std::function<bool(const Charac
   BattleScene& scene = battle.Scene();
   const Listening rounds(BattleEvents::RoundStart, [&](const EventParam&) { ++outcome.rounds; });
   const Listening stalemate(BattleEvents::RoundEnd, [&](const EventParam&) {
-    if (outcome.rounds == kPatience) outcome.surrendered = true, scene.Surrender();
+    if (outcome.rounds == kPatience) outcome.stalemate = Survivors(scene), scene.Surrender();
   });
   const Listening end(BattleEvents::BattleEnd, [&](const EventParam& win) { outcome.win = std::any_cast<bool>(win); });
 

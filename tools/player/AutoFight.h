@@ -2,6 +2,7 @@
 // AI, as in automatic battle, unless the player spends it on a catch.
 #pragma once
 #include <functional>
+#include <string>
 
 #include "support/TestBattle.h"
 
@@ -9,9 +10,9 @@ namespace sixfold {
 
 struct FightOutcome {
   bool win = false;
-  bool surrendered = false;  // in a stalemate
   int rounds = 0;
-  int phases = 0;  // of the trial's boss
+  int phases = 0;         // of the trial's boss
+  std::string stalemate;  // who was left, if the player gave up a fight without an end
 };
 
 // `wantsToCatch` is asked about each enemy in the player's turns, until it has said yes once.

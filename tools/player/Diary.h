@@ -47,9 +47,10 @@ struct Diary {
 
   int repeatsAfterLastLevel = 0, sweepsUntilDevotion = 0;
   int slimeRuns = 0, slimeFirstClear = 0, slimeAllAchievements = 0;  // in runs; 0: not yet
-  int days = 0, battles = 0, surrenders = 0, catches = 0, fusions = 0, revivals = 0, bountyBattles = 0, spins = 0;
+  int days = 0, battles = 0, catches = 0, fusions = 0, revivals = 0, bountyBattles = 0, spins = 0;
 
-  std::vector<std::string> problems;  // errors in the log, and where the player got stuck
+  std::vector<std::string> stalemates;  // who was left in the fights that it gave up, because nobody could win them
+  std::vector<std::string> problems;    // errors in the log, and where the player got stuck
 };
 
 }  // namespace sixfold

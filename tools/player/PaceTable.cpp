@@ -133,6 +133,10 @@ void Table::AddLevels() {
   const double pack = Ratio(all.packRounds, all.packs), boss = Ratio(all.bossRounds, all.bosses);
   Row("rounds of a fight", "2 to 5", Printed("%.1f", pack), pack >= 2 && pack <= 5);
   Row("  of a boss", "4 to 12", Printed("%.1f", boss), boss >= 4 && boss <= 12);
+  int stalemates = 0;
+  for (const Diary& diary : diaries) stalemates += int(diary.stalemates.size());
+  const double ofGame = Ratio(stalemates, int(diaries.size()));
+  Row("fights without an end", "fewer than 1 a game", Printed("%.2f", ofGame), ofGame < 1);
 }
 
 void Table::AddParty() {
@@ -251,6 +255,18 @@ std::string LadderTable(const Diaries& diaries) {
   return text;
 }
 
+std::string StalemateTable(const Diaries& diaries) {
+  std::map<std::string, int> counts;
+  for (const Diary& diary : diaries)
+    for (const std::string& survivors : diary.stalemates) ++counts[survivors];
+  std::vector<std::pair<int, std::string>> table;
+  for (const auto& [survivors, count] : counts) table.emplace_back(count, survivors);
+  std::ranges::sort(table, std::greater());
+  std::string text = "Who was left in the fights without an end\n";
+  for (const auto& [count, survivors] : table) text += Line("%5d  %s", count, survivors.c_str());
+  return text;
+}
+
 std::string Story(const Diary& diary) {
   std::string text = Line("%5s %5s %7s %5s %8s %7s %6s  %s", "level", "tries", "repeats", "night", "gold", "crystal",
                           "chaos", "front row");
@@ -260,9 +276,10 @@ std::string Story(const Diary& diary) {
           Line("%5d %5d %7d %5s %8d %7d %6d  %s", level, notes.day.count, notes.repeats,
                notes.night.cleared ? "won" : "-", notes.gold, notes.crystal, notes.chaosCrystal, notes.party.c_str());
   return text +
-         Line("%d days, %d battles, %d surrenders, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
-              diary.days, diary.battles, diary.surrenders, diary.catches, diary.fusions, diary.revivals,
-              diary.bountyBattles, diary.spins);
+         Line(
+             "%d days, %d battles, %d without an end, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",
+             diary.days, diary.battles, int(diary.stalemates.size()), diary.catches, diary.fusions, diary.revivals,
+             diary.bountyBattles, diary.spins);
 }
 
 }  // namespace sixfold

@@ -17,6 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Guid.h"
 #include "player/SimulatedSlimePlayer.h"
+#include "slime/SlimeAchievementSystem.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -122,7 +123,12 @@ bool SimulatedPlayer::PlayToTheEnd() {
     TakeBounties();
   }
   while (diary.slimeAllAchievements == 0) {
-    if (diary.slimeRuns == kMostSlimeRuns) return GiveUp("the slime adventure's achievements are out of reach");
+    if (diary.slimeRuns == kMostSlimeRuns) {
+      std::string missing;
+      for (const SlimeAchievementId id : SlimeAchievementSystem::AllIds())
+        if (!SlimeAchievementSystem::IsClaimed(id)) missing += " " + SlimeAchievementSystem::GetInfo(id).Name;
+      return GiveUp("out of reach in the slime adventure:" + missing);
+    }
     PlaySlimeRun();
   }
   NoteErrors();

@@ -17,7 +17,7 @@ FightOutcome SimulatedPlayer::Fight() {
     return tries;
   });
   ++diary.battles;
-  diary.surrenders += outcome.surrendered;
+  if (!outcome.stalemate.empty()) diary.stalemates.push_back(outcome.stalemate);
   BountySystem::ConsumeReopenPanel();
   DemonTrialSystem::ConsumeReopenPanel();
   return outcome;

@@ -119,6 +119,7 @@ void SimulatedPlayer::PlaySlimeRun() {
   slimePlayer->FightTrials();
   slimePlayer->FightShowdown();
   slimePlayer->ClaimAndEnhance();
+  for (std::string& stalemate : std::exchange(slimePlayer->stalemates, {})) diary.stalemates.push_back(stalemate);
 
   if (!DataManager::GetSlimeAdventureData().AllAchievementsRewardGranted()) return;
   if (diary.slimeAllAchievements == 0) diary.slimeAllAchievements = diary.slimeRuns;

@@ -22,7 +22,7 @@ ExploreData& Explore() { return DataManager::GetExploreData(); }
 void LoadSkills(SlimeState& state, bool physical) {
   state.SkillIds = Slimes::LearnableSkillsOf(state.CharacterId);
   if (!physical) return;
-  for (const char* skill : {"MouseBite", "WolfBite", "BearClaw", "OwlPeck"})
+  for (const char* skill : {"WolfBite", "BearClaw", "MouseBite", "OwlPeck"})
     if (Data().IsSkillUnlocked(skill)) state.SkillIds = {skill};
 }
 
@@ -31,7 +31,8 @@ bool IsStrongerThanClever(const SlimeState& state) {
          Slimes::GetTotalAptitude(state, AttributeKey::Intelligence);
 }
 
-// The first aptitude whose achievement is missing, once the enhancements that matter for it are bought.
+// The first aptitude whose achievement is missing, once the enhancements that matter for it are bought; then that of
+// the first trial that is left.
 std::optional<AttributeKey> AptitudeToTrain() {
   using enum SlimeEnhanceType;
   for (const SlimeEnhanceType type : {RareAptitude, ExpRate, MapSize})
@@ -39,6 +40,8 @@ std::optional<AttributeKey> AptitudeToTrain() {
   for (size_t i = 0; i < std::size(kPrimaryKeys); ++i)
     if (!Data().IsAchievementClaimed(SlimeAchievementId(size_t(SlimeAchievementId::AttributeStrength) + i)))
       return kPrimaryKeys[i];
+  for (const AttributeKey trial : kPrimaryKeys)
+    if (SlimeTrialSystem::GetNextDifficulty(trial) >= 0) return trial;
   return {};
 }
 
@@ -141,7 +144,13 @@ bool SimulatedSlimePlayer::FightOnMap() {
     return HasNewSkill(enemy) &&
            Slimes::CalcAbsorbRate(enemy, battle.Scene().CurrentAlly()->Data().get()) >= kFairAbsorbRate;
   };
-  return AutoFight(battle, wantsToAbsorb).win;
+  return Fight(wantsToAbsorb);
+}
+
+bool SimulatedSlimePlayer::Fight(const std::function<bool(const CharacterData&)>& wantsToAbsorb) {
+  const FightOutcome outcome = AutoFight(battle, wantsToAbsorb);
+  if (!outcome.stalemate.empty()) stalemates.push_back(outcome.stalemate);
+  return outcome.win;
 }
 
 // --- Its answers
@@ -162,7 +171,7 @@ Task<int> SimulatedSlimePlayer::PickCard(std::string, int, std::vector<LevelUpCh
 void SimulatedSlimePlayer::FightTrials() {
   for (const AttributeKey type : kPrimaryKeys) {
     LoadCommittedSkills(type == AttributeKey::Strength);
-    while (SlimeTrialSystem::TryStartChallenge(type).empty() && AutoFight(battle).win) continue;
+    while (SlimeTrialSystem::TryStartChallenge(type).empty() && Fight()) continue;
   }
   SlimeTrialSystem::ConsumeReopenPanel();
 }
@@ -170,7 +179,7 @@ void SimulatedSlimePlayer::FightTrials() {
 void SimulatedSlimePlayer::FightShowdown() {
   LoadCommittedSkills(false);
   if (!SlimeShowdownSystem::TryStartChallenge().empty()) return;
-  AutoFight(battle);
+  Fight();
   SlimeShowdownSystem::ConsumeReopenPanel();
   std::string message;
   SlimeShowdownSystem::ClaimDailyReward(message);

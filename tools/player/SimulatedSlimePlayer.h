@@ -3,6 +3,10 @@
 // It is a plain player. It fights automatically with its three fittest in front, looks one step ahead, absorbs who can
 // teach it something, uses no items, and turns down merchants and gambles.
 #pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "slime/SlimePrompts.h"
 #include "support/TestBattle.h"
 
@@ -17,9 +21,12 @@ class SimulatedSlimePlayer : private SlimePrompts {
   void FightShowdown();
   void ClaimAndEnhance();
 
+  std::vector<std::string> stalemates;  // as in the diary
+
  private:
   bool TakeStep(int step);  // false when the run is lost
   bool FightOnMap();
+  bool Fight(const std::function<bool(const CharacterData& enemy)>& wantsToAbsorb = {});  // whether it won
 
   Task<int> PickCard(std::string characterId, int level, std::vector<LevelUpChoice> cards) override;
   Task<bool> Ask(std::string, std::string, std::string) override;
