@@ -278,6 +278,23 @@ std::optional<int> RoundsOf(const SkillConfig& skill, std::string_view buff) {
   return {};
 }
 
+// The elements of all that a skill deals, with the skills that it casts.
+std::set<ElementType> DamageOf(const SkillConfig& skill, ElementType own) {
+  using enum SkillActionType;
+  std::set<ElementType> elements;
+  for (const auto& [type, param, delay] : skill.skillActions) {
+    if (type == CastSkill || type == CastSkillRandomTarget)
+      elements.merge(DamageOf(*ConfigManager::FindSkillConfig(Split(param, ',')[0]), own));
+    else if (type == CauseDamageRandomElement)
+      elements.insert({ElementType::Fire, ElementType::Ice});
+    else if (type == CauseDamageOwnerElement)
+      elements.insert(own);
+    else if (ToName(type).starts_with("CauseDamage") || type == SpiderDetonate)
+      elements.insert(skill.element);
+  }
+  return elements;
+}
+
 // The skills that a fighter uses in battles with and against random others, on either side.
 class SkillLog : public Object {
  public:
@@ -362,6 +379,43 @@ TEST(Cast, NobodyRenewsOrActsForEver) {
     if (std::ranges::count(skill->skillActions, SkillActionType::GrantExtraActionOnce, &SkillActionConfig::type) > 0)
       EXPECT_TRUE(skill->isSpSkill);
   }
+}
+
+// Or no fight between two of a kind would end.
+TEST(Cast, EverybodyCanHurtItsOwnElement) {
+  for (const CharacterConfig* fighter : Everybody()) {
+    if (fighter->element == ElementType::None) continue;
+    std::set<ElementType> elements;
+    for (const SkillConfig* skill : SkillsOf(*fighter)) elements.merge(DamageOf(*skill, fighter->element));
+    elements.erase(fighter->element);
+    EXPECT_THAT(elements, testing::Not(testing::IsEmpty())) << fighter->characterId;
+  }
+}
+
+// Two of a kind can hurt each other, nobody hides for ever, and no pair holds a lone fighter for ever. Only those with
+// an ordinary heal may outlast a weak attacker.
+TEST(Cast, EveryFightEnds) {
+  constexpr int kLevel = 30, kMostRounds = 200;
+  const auto make = [](const CharacterConfig& fighter, int level, const std::string& uid) {
+    const auto data = CharacterData::Create(fighter.characterId, level, uid);
+    data->CalcBattleAttributes();
+    return data;
+  };
+  std::vector<const CharacterConfig*> fighters = Ownable();
+  std::erase_if(fighters, [](const CharacterConfig* fighter) {
+    return std::ranges::any_of(SkillsOf(*fighter), [](const SkillConfig* skill) {
+      return !skill->isSpSkill && skill->intent == SkillIntent::Heal;
+    });
+  });
+  Random::Seed(1);
+  for (const CharacterConfig* lone : fighters)
+    for (const CharacterConfig* foe : fighters)
+      for (const bool arePair : {false, true}) {
+        TestBattle::Team foes{make(*foe, kLevel, "Foe")};
+        if (arePair) foes = {make(*foe, kLevel * 2 / 3, "Foe"), make(*foe, kLevel * 2 / 3, "Other")};
+        EXPECT_FALSE(TestBattle().FightAsInGame({make(*lone, kLevel, "Lone")}, foes, kMostRounds).capped)
+            << lone->characterId << " against " << foes.size() << " " << foe->characterId;
+      }
 }
 
 TEST(Cast, WhoeverCanBeOwnedIsComplete) {
