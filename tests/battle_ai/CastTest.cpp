@@ -418,6 +418,17 @@ TEST(Cast, EveryFightEnds) {
       }
 }
 
+TEST(Cast, ASplitIsNeverWasted) {
+  TestBattle battle;
+  Ally* slime = battle.AddAlly({.characterId = "Slime"});
+  for (int split = 1; split <= 4; ++split) {
+    slime->BattleAttributes().SetHp(1);
+    slime->UseSkill("SlimeSplit", {slime});
+    EXPECT_GT(slime->BattleAttributes().Hp(), 1);
+    EXPECT_EQ(battle.Scene().GetAllies().size(), 1u + size_t(std::min(split, 3))) << "the front row has three places";
+  }
+}
+
 TEST(Cast, WhoeverCanBeOwnedIsComplete) {
   for (const CharacterConfig* fighter : Ownable()) {
     SCOPED_TRACE(fighter->characterId);
