@@ -157,7 +157,7 @@ def mao_strikes():
 
 def phoenix_arrives():
     """A fire falls from the sky and burns the treant to ashes. The phoenix warrior comes down in its place."""
-    film = Film("Background/Bg_DeepForest", 6.2)
+    film = Film("Character/Story/DeepForest", 6.2)
     treant = FIGHTER + "AncientTreant"
     film.put(treant, 640, f"315+{hover(6)}", 720, end=2.4, fade=(0, 0.5))
     film.sound("Sound_Giant", 0.1)
