@@ -96,7 +96,8 @@ void VideoStream::Decode(const std::stop_token& stop) {
     std::unique_lock lock(mutex_);
     soundTracks_ = decoder->SoundTracks();
     const auto work = [this] { return PictureWanted() || (sound_ && !sound_->Complete()); };
-    if (!changed_.wait(lock, stop, work)) return;
+    changed_.wait(lock, stop, work);
+    if (stop.stop_requested()) return;
     const std::shared_ptr<VideoSound> sound = sound_;
     const bool soundFirst = sound && (sound->Lacks(wanted_) || !PictureWanted());
     lock.unlock();

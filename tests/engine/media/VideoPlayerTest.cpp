@@ -81,6 +81,17 @@ TEST_F(VideoPlayerTest, ShowsThePictureOfTheMomentAndLoopsWithoutAGap) {
   EXPECT_EQ(Shown(*player), Expected(1005.5));
 }
 
+// The second key picture belongs at 1.5 s and is decoded some pictures earlier.
+TEST_F(VideoPlayerTest, CatchesUpAfterAStallOfAnyLength) {
+  for (int frames = 63; frames < 120; frames += 3) {
+    VideoPlayer* player = Player(clip);
+    player->Play();
+    Run(frames / 60.0);
+    ASSERT_EQ(Shown(*player), Expected(frames / 60.0)) << "after frame " << frames;
+    player->Stop();
+  }
+}
+
 TEST_F(VideoPlayerTest, FollowsGameTimeAndItsSpeed) {
   VideoPlayer* player = Player(clip);
   player->Play();

@@ -69,6 +69,7 @@ class Track {
       if (got != AVERROR(EAGAIN) && got != AVERROR_INVALIDDATA) Check(got, "decode");
       const bool more = av_read_frame(file_.get(), packet_.get()) >= 0;
       if (!more || packet_->stream_index == stream_->index) {
+        if (more) LearnDelay(*packet_);
         avcodec_send_packet(codec_.get(), more ? packet_.get() : nullptr);
       }
       av_packet_unref(packet_.get());
@@ -80,28 +81,45 @@ class Track {
     return double(frame.best_effort_timestamp - first) * av_q2d(stream_->time_base);
   }
 
-  void Seek(int64_t timestamp) {
-    Check(av_seek_frame(file_.get(), stream_->index, timestamp, AVSEEK_FLAG_BACKWARD), "seek");
-    avcodec_flush_buffers(codec_.get());
+  void Restart() {
+    Seek(0);
+    skippedTo_ = INT64_MIN;
   }
 
-  // Goes on at the last key picture before that moment, when that lies ahead.
+  // Goes on at the last key picture before that moment, when that lies ahead. The index holds the times of decoding, a
+  // seek goes by the times of showing: should it end at an earlier key picture after all, it is not tried again.
   void SkipTo(double moment, double from) {
     const int64_t first = stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time;
     const int64_t timestamp = first + int64_t(moment / av_q2d(stream_->time_base));
-    const AVIndexEntry* key = avformat_index_get_entry_from_timestamp(stream_, timestamp, AVSEEK_FLAG_BACKWARD);
-    if (key && double(key->timestamp - first) * av_q2d(stream_->time_base) > from) Seek(timestamp);
+    const AVIndexEntry* key =
+        avformat_index_get_entry_from_timestamp(stream_, timestamp - delay_, AVSEEK_FLAG_BACKWARD);
+    if (!key || key->timestamp <= skippedTo_ || double(key->timestamp - first) * av_q2d(stream_->time_base) <= from)
+      return;
+    skippedTo_ = key->timestamp;
+    Seek(timestamp);
   }
 
   const AVFormatContext& File() const { return *file_; }
   const AVCodecContext& Codec() const { return *codec_; }
 
  private:
+  void Seek(int64_t timestamp) {
+    Check(av_seek_frame(file_.get(), stream_->index, timestamp, AVSEEK_FLAG_BACKWARD), "seek");
+    avcodec_flush_buffers(codec_.get());
+  }
+
+  void LearnDelay(const AVPacket& packet) {
+    if (packet.flags & AV_PKT_FLAG_KEY && packet.pts != AV_NOPTS_VALUE && packet.dts != AV_NOPTS_VALUE)
+      delay_ = std::max(delay_, packet.pts - packet.dts);
+  }
+
   Owned<AVFormatContext> file_;
   AVStream* stream_ = nullptr;
   Owned<AVCodecContext> codec_;
   Owned<AVFrame> frame_{av_frame_alloc()};
   Owned<AVPacket> packet_{av_packet_alloc()};
+  int64_t delay_ = 0;              // between the decoding of a key picture and its showing
+  int64_t skippedTo_ = INT64_MIN;  // the key picture that the last skip of this pass was meant to reach
 };
 
 class SoundTrack {
@@ -170,7 +188,7 @@ class Decoder final : public VideoDecoder {
   }
 
   void Restart() override {
-    pictures_.Seek(0);
+    pictures_.Restart();
     last_ = 0;
   }
 
