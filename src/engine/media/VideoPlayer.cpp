@@ -32,6 +32,7 @@ void VideoPlayer::Prepare() {
   if (state == State::Preparing || state == State::Prepared) return;
   Stop();
   state = State::Preparing;
+  openedAt = Time::RealNow();
   if (clip) stream = std::make_unique<VideoStream>(*clip);
   MediaSystem::Add(this);
 }
@@ -94,7 +95,10 @@ void VideoPlayer::Step(double seconds) {
 
 void VideoPlayer::FinishPreparing() {
   if (!stream) return Fail("there is no clip");
-  if (SystemClock::IsManual()) stream->WaitUntilOpen();
+  if (SystemClock::IsManual()) {
+    if (Time::RealNow() < openedAt + *openingTime) return;
+    stream->WaitUntilOpen();
+  }
   switch (stream->GetState()) {
     case VideoStream::State::Opening:
       return;

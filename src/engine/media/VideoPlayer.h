@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "engine/core/Node.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Signal.h"
 
 namespace sixfold {
@@ -57,6 +58,9 @@ class VideoPlayer : public Component {
   float Volume(int track = 0) const;
   void SetMuted(bool mute) { muted = mute; }  // whatever the volumes are
 
+  // On a manual clock every clip gets ready within a frame, or as late as this says, in seconds of real time.
+  static inline PerRun<double> openingTime;
+
  protected:
   void OnDestroy() override;
 
@@ -76,8 +80,9 @@ class VideoPlayer : public Component {
   std::shared_ptr<VideoSound> sound;
   State state = State::Idle;
   std::string error;
-  int pass = 0;       // the number of the current loop
-  double moment = 0;  // seconds since the first loop began
+  int pass = 0;         // the number of the current loop
+  double moment = 0;    // seconds since the first loop began
+  double openedAt = 0;  // real time
   float speed = 1;
   bool playing = false, loop = false, muted = false;
   std::vector<float> volumes{1};  // the last entry also applies to all further tracks

@@ -12,6 +12,7 @@
 #include "engine/media/VideoClip.h"
 #include "engine/platform/SystemClock.h"
 #include "support/HeardSounds.h"
+#include "support/StalledVideo.h"
 
 namespace sixfold {
 namespace {
@@ -90,6 +91,20 @@ TEST_F(VideoPlayerTest, CatchesUpAfterAStallOfAnyLength) {
     ASSERT_EQ(Shown(*player), Expected(frames / 60.0)) << "after frame " << frames;
     player->Stop();
   }
+}
+
+TEST_F(VideoPlayerTest, ADelayedClipStartsWhenItIsReady) {
+  DelayVideos(0.5);
+  VideoPlayer *player = Player(clip), *stopped = Player(clip);
+  player->Play();
+  stopped->Play();
+  Run(0.4);
+  EXPECT_EQ(Shown(*player), -1);
+  stopped->Stop();
+  Run(0.4);
+  EXPECT_EQ(heard, "p");
+  EXPECT_NEAR(player->Position(), 0.3, 0.02);
+  EXPECT_EQ(Shown(*player), Expected(player->Position()));
 }
 
 TEST_F(VideoPlayerTest, FollowsGameTimeAndItsSpeed) {

@@ -22,6 +22,7 @@
 #include "shell/GameManager.h"
 #include "slime/SlimeAdventureSystem.h"
 #include "support/SaveWatch.h"
+#include "support/StalledVideo.h"
 #include "town/StorySystem.h"
 
 namespace sixfold {
@@ -130,6 +131,7 @@ void RestlessPlayer::Start() {
                                     origin == Origin::Gifted ? TestGame::Tutorial::Done : TestGame::Tutorial::Pending);
   time.emplace(networkTime);
   time->SetOnline(isOnline);
+  if (seed % 3 == 0) DelayVideos(0.4);
   towns.clear();
   controls.clear();
   lastSwitch = lastRound = -1;
