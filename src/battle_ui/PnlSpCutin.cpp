@@ -69,7 +69,7 @@ Routine PnlSpCutin::Play(Ref<Character> owner, std::string skillName, std::strin
     if (one.isVideo) {
       const VideoClip* clip = Assets::Load<VideoClip>(one.path);
       if (!clip) continue;
-      co_await PlayVideoCutin(clip);
+      co_await PlayVideoCutin(clip, false);
       if (videoPlayed) co_return;
     } else if (const Sprite* sprite = Assets::Load<Sprite>(one.path)) {
       co_await PlayCutinSequence(sprite, skillName, {.fullscreen = one.fullscreen});
@@ -87,7 +87,7 @@ Routine PnlSpCutin::PlayReveal(std::string displayName, std::string spritePath, 
   onSkipAllRequested = std::move(onSkipAll);
   SetSkipAllVisible(onSkipAllRequested != nullptr);
   if (const VideoClip* clip = videoPath.empty() ? nullptr : Assets::Load<VideoClip>(videoPath))
-    co_await PlayVideoCutin(clip);
+    co_await PlayVideoCutin(clip, true);
   if (const Sprite* sprite = spritePath.empty() ? nullptr : Assets::Load<Sprite>(spritePath)) {
     AudioManager::PlaySummonSound();
     co_await PlayCutinSequence(sprite, displayName, {.useSpeedline = false, .allowClickSkip = true});
@@ -165,7 +165,7 @@ Tween PnlSpCutin::BuildSequence(float width, bool useSpeedline) {
   return steps;
 }
 
-Routine PnlSpCutin::PlayVideoCutin(const VideoClip* clip) {
+Routine PnlSpCutin::PlayVideoCutin(const VideoClip* clip, bool isReveal) {
   videoPlayed = false;
   const int presentation = Begin();
   if (!rawVideo) {
@@ -184,8 +184,10 @@ Routine PnlSpCutin::PlayVideoCutin(const VideoClip* clip) {
     End(presentation);
     co_return;
   }
-  co_await rawVideo->PlayOnce(
-      videoFadeDuration, [this] { return (enableVideoClickSkip && Input::PressedNow()) || ConsumeExternalSkip(); });
+  co_await rawVideo->PlayOnce(videoFadeDuration, [this, isReveal] {
+    return (enableVideoClickSkip && Input::PressedNow()) || ConsumeExternalSkip() ||
+           (!isReveal && World::Get().Paused());
+  });
   Tweens::Alpha(imgMask.Get(), 0, videoFadeDuration);
   co_await rawVideo->FadeOut(videoFadeDuration);
   rawVideo->Release();

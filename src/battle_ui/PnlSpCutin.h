@@ -35,8 +35,9 @@ class PnlSpCutin : public UIBase {
     bool useSpeedline = true, allowClickSkip = false, fullscreen = false;
   };
   Routine PlayCutinSequence(const Sprite* sprite, std::string title, Look look);
-  Routine PlayVideoCutin(const VideoClip* clip);  // `videoPlayed` tells whether it was shown
-  int Begin();                                    // shows the empty panel on top; returns the presentation's number
+  // `videoPlayed` tells whether it was shown. Behind a hidden window, a reveal waits and a skill's video is skipped.
+  Routine PlayVideoCutin(const VideoClip* clip, bool isReveal);
+  int Begin();  // shows the empty panel on top; returns the presentation's number
   void End(int presentation);
   Tween BuildSequence(float width, bool useSpeedline);
   bool ConsumeExternalSkip() { return std::exchange(externalSkipRequested, false); }

@@ -144,6 +144,22 @@ TEST_F(PnlSpCutinTest, AVideoSilencesTheMusicForItsTime) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music) << "also when the cut-in is cut off";
 }
 
+// Else an idle run would stand still, and a summon's film, which is shown once, would pass unseen.
+TEST_F(PnlSpCutinTest, WhileTheWindowIsMinimisedSkillsGoOnAndRevealsWait) {
+  RoutineRun run = Cutin("", kVideo);
+  game.Run(0.5);
+  World::Get().NotifyPause(true);
+  EXPECT_LT(SecondsOf(run), 0.3);
+  run = Cutin("", kVideo);
+  EXPECT_LT(SecondsOf(run), 0.5);
+
+  run = Reveal("", kVideo);
+  game.Run(30);
+  EXPECT_FALSE(run.Done());
+  World::Get().NotifyPause(false);
+  EXPECT_NEAR(SecondsOf(run), 2.15, 0.2);
+}
+
 TEST_F(PnlSpCutinTest, ABrokenVideoGivesWayToThePicture) {
   const std::filesystem::path folder =
       std::filesystem::temp_directory_path() / ("sixfold-cutin-" + std::to_string(getpid()));

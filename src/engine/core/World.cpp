@@ -205,6 +205,7 @@ void World::NotifyAll(const char* what, Hook hook) {
     if (Component* c = ref.Get(); c && c->awake_) Guard(c, what, [&] { hook(*c); });
 }
 void World::NotifyPause(bool paused) {
+  paused_ = paused;
   NotifyAll("OnPause", [&](Component& c) { c.OnPause(paused); });
 }
 void World::NotifyQuit() {

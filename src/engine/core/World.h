@@ -74,6 +74,7 @@ class World {
   const std::vector<Node*>& Tops() const { return tops_; }  // survivors, then scenes: the order of drawing
 
   void NotifyPause(bool paused);
+  bool Paused() const { return paused_; }  // the window is hidden: sounds and videos wait, all else runs on
   void NotifyQuit();
   void RunReady();  // resumes the coroutines whose waits have finished
 
@@ -99,6 +100,7 @@ class World {
 
   std::vector<Node*> tops_;  // [0] holds the survivors, [1] is the active scene
   std::string activeScene_;
+  bool paused_ = false;
   std::vector<std::shared_ptr<SceneLoad>> loads_;
   std::vector<std::function<void()>> steps_[int(FrameStep::Count)];
   std::vector<Ref<Component>> fresh_, starting_;

@@ -40,7 +40,8 @@ void MediaSystem::Install(World& world) {
 }
 
 void MediaSystem::Step() {
-  EachPlayer([](VideoPlayer& player) { player.Step(player.Live() ? World::Get().delta : 0); });
+  const World& world = World::Get();
+  EachPlayer([&](VideoPlayer& player) { player.Step(player.Live() && !world.Paused() ? world.delta : 0); });
   std::erase_if(All().ending, [](const auto& stream) { return stream->Over(); });
 }
 

@@ -7,7 +7,7 @@
 //   player->Play();
 //
 // Late pictures are dropped. A clip that can't be played fails and fires `ended`. Time stands still for a player that
-// is disabled or on an inactive node.
+// is disabled or on an inactive node, and for all of them while the window is hidden.
 #pragma once
 #include <memory>
 #include <string>

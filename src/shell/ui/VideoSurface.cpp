@@ -50,8 +50,11 @@ Routine VideoSurface::PlayOnce(float fadeSeconds, std::function<bool()> skip) {
 
 Routine VideoSurface::PlayToEnd(float fadeSeconds, std::function<bool()> skip) {
   Play(fadeSeconds);
-  const double end = Time::Now() + player->Clip()->length + 2;  // for a video that never reports its own
-  while (player->IsPlaying() && Time::Now() < end && !(skip && skip())) co_await NextFrame();
+  double left = player->Clip()->length + 2;  // for a video that never reports its end
+  while (player->IsPlaying() && left > 0 && !(skip && skip())) {
+    co_await NextFrame();
+    if (!World::Get().Paused()) left -= Time::Delta();
+  }
 }
 
 Routine VideoSurface::PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning,

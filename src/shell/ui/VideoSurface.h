@@ -22,7 +22,7 @@ class VideoSurface : public Component {
   Routine Prepare(const VideoClip* clip, float seconds);
   bool IsPrepared() const;
   Tween Play(float fadeSeconds);  // from now on its sound follows the sound volume
-  // Plays what was prepared until its end or until `skip`, asked once a frame, says so.
+  // Plays what was prepared until its end or until `skip`, asked once a frame, says so. It waits for a hidden window.
   Routine PlayToEnd(float fadeSeconds, std::function<bool()> skip = nullptr);
   Routine PlayOnce(float fadeSeconds, std::function<bool()> skip = nullptr);  // the same with the music stopped
   // A backdrop: prepares the clip, then fades it in and loops it. If it is not ready in time, the surface is released

@@ -120,6 +120,10 @@ TEST_F(VideoPlayerTest, FollowsGameTimeAndItsSpeed) {
   Run(5);
   EXPECT_NEAR(player->Position(), 1.1, 1e-6);
   player->GetNode().SetActive(true);
+  world.NotifyPause(true);  // the window is minimised
+  Run(5);
+  EXPECT_NEAR(player->Position(), 1.1, 1e-6);
+  world.NotifyPause(false);
 
   player->Pause();
   EXPECT_EQ(Shown(*player), Expected(1.1));
