@@ -80,12 +80,13 @@ TEST_F(DialogsTest, TellsWhetherTheBoxIsTicked) {
 
 TEST_F(DialogsTest, AsksForALine) {
   struct Case {
-    const char *before, *typed, *button, *answer;
+    const char *before, *typed, *button, *answer;  // no button: Enter
     int limit;
   };
-  for (const Case& c : {Case{"", "  阿德 ", "BtnConfirm", "阿德", 64}, Case{"先锋队", "", "BtnConfirm", "先锋队", 6},
-                        Case{"", "一二三四五六七", "BtnConfirm", "一二三四五六", 6},
-                        Case{"", " 　 ", "BtnConfirm", "none", 6}, Case{"先锋队", "", "BtnCancel", "none", 6}}) {
+  for (const Case& c :
+       {Case{"", "  阿德 ", "BtnConfirm", "阿德", 64}, Case{"先锋队", "", "BtnConfirm", "先锋队", 6},
+        Case{"", "一二三四五六七", "BtnConfirm", "一二三四五六", 6}, Case{"", " 　 ", "BtnConfirm", "none", 6},
+        Case{"先锋队", "", "BtnCancel", "none", 6}, Case{"", "先锋队", nullptr, "先锋队", 6}}) {
     answers.clear();
     heard.Take();
     RecInput::Show(
@@ -94,10 +95,11 @@ TEST_F(DialogsTest, AsksForALine) {
     ASSERT_TRUE(InputField::Current()) << "ready to type";
     InputField::Current()->Type(c.typed);
     game.Frame();
-    game.Picture("Input" + std::to_string(c.limit) + c.button);
-    game.Press(c.button);
+    game.Picture(Format("Input{0}{1}", c.limit, c.button ? c.button : "Enter"));
+    c.button ? void(game.Press(c.button)) : InputField::Current()->Key(InputKey::Enter);
     EXPECT_EQ(answers, c.answer);
     EXPECT_EQ(heard.Take(), "Click");
+    game.Frame();
     EXPECT_FALSE(Open());
   }
 }

@@ -128,7 +128,7 @@ class InputField : public Component, public PointerHandler {
   void Unfocus();
   bool Focused() const { return Current() == this; }
   void Type(const std::string& text);     // what the keyboard or input method delivers, at the caret
-  void Compose(const std::string& text);  // shown at the caret, not part of the text yet
+  void Compose(const std::string& text);  // shown at the caret; a press elsewhere makes it part of the text
   void Key(InputKey key);
 
   static InputField* Current();  // the focused field, or null

@@ -190,7 +190,10 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 
 void InputField::Update() {
   if (!Focused()) return;
-  if (Input::PressedNow() && touchedAt_ != Time::Frame()) return Unfocus();  // somewhere else
+  if (Input::PressedNow() && touchedAt_ != Time::Frame()) {  // somewhere else, perhaps on what takes the text
+    if (!composing_.empty()) Type(std::exchange(composing_, {}));
+    return Unfocus();
+  }
   PlaceMarks();
 }
 

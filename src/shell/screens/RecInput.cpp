@@ -35,6 +35,7 @@ void RecInput::Setup(std::string title, std::string defaultText, Confirmed confi
   if (inputField) {
     inputField->SetLimit(maxLength);
     inputField->SetText(std::move(defaultText));
+    inputField->submitted.Add(this, [this](const std::string&) { OnBtnConfirmClick(); });
     inputField->Focus();
   }
   ShowText(txtConfirm, "确 定");

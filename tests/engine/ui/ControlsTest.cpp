@@ -366,6 +366,12 @@ TEST_F(InputFieldTest, ATouchOpensTheKeyboardAndOneElsewhereClosesIt) {
 
   Release({0, -500});
   field->Focus();
+  field->Key(InputKey::End);
+  field->Compose("gh");
+  Press({0, -500});
+  EXPECT_EQ(field->GetText(), "0abcdefgh") << "a press on a button finds what was being composed";
+  Release({0, -500});
+  field->Focus();
   int submitted = 0;
   field->submitted.Add([&](const std::string&) { ++submitted; });
   field->Key(InputKey::Enter);
