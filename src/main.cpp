@@ -65,6 +65,7 @@ int main(int argc, char** argv) try {
   }
   options.painter = ChosenPainter();
   RequireAssets();
+  options.icon = Assets::Path("Assets/Sprites/UI/App_Icon@half.png");
   for (const std::string& root : FindAssetRoots()) AddFontFolder(root + "/Assets/Fonts");
   {
     Engine engine(options);

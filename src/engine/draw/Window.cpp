@@ -11,6 +11,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/X11.h"
 
 namespace sixfold {
 namespace {
@@ -59,13 +60,33 @@ InputKey KeyOf(const SDL_Keysym& key) {
   }
 }
 
-// The same shape, small enough for the screen and the window's own frame.
-void FitScreen(int& width, int& height) {
-  constexpr int kTitleBar = 40;
-  SDL_Rect screen;
-  if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= 0 || screen.h <= kTitleBar) return;
-  const float fit = std::min({1.0f, float(screen.w) / float(width), float(screen.h - kTitleBar) / float(height)});
+// In the middle of what taskbars and the window's own frame leave of the screen. As large as the desktop shows other
+// programs, if that fits.
+SDL_Rect PlaceOnScreen(int width, int height) {
+  constexpr int kCentered = SDL_WINDOWPOS_CENTERED;
+  const float scale = x11::DesktopScale();
+  const int titleBar = int(40 * scale);
+  SDL_Rect free;
+  if (SDL_GetDisplayUsableBounds(0, &free) != 0 || free.w <= 0 || free.h <= titleBar)
+    return {kCentered, kCentered, width, height};
+  free.h -= titleBar;
+  if (!x11::IsUsed()) free.y += titleBar;  // on X11, a window's position is that of its frame
+  const float fit = std::min({scale, float(free.w) / float(width), float(free.h) / float(height)});
   width = int(float(width) * fit), height = int(float(height) * fit);
+  return {free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height};
+}
+
+void SetIcon(SDL_Window* window, const Bitmap& icon) {
+  if (icon.Empty()) return;
+  std::vector<uint32_t> pixels;  // not premultiplied
+  pixels.reserve(size_t(icon.Width() * icon.Height()));
+  for (int y = 0; y < icon.Height(); ++y)
+    for (int x = 0; x < icon.Width(); ++x)
+      pixels.push_back((ToPixel(icon.At(x, y).WithAlpha(1)) & 0xFFFFFF) | (icon.Row(y)[x] & 0xFF000000));
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), icon.Width(), icon.Height(), 32,
+                                                            icon.Width() * 4, SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
 }
 
 // Loading OpenGL takes longer than the rest of the start, so it is not tried on a Linux without a graphics device.
@@ -110,16 +131,16 @@ struct Window::Body {
       return;
     }
     // Where the system takes finished pixels, that is quicker than any way through a graphics library.
-    const char* driver = SDL_GetCurrentVideoDriver();
-    if (driver && (std::strcmp(driver, "x11") == 0 || std::strcmp(driver, "windows") == 0))
+    if (x11::IsUsed() || std::strcmp(SDL_GetCurrentVideoDriver(), "windows") == 0)
       SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    int width = options.width, height = options.height;
-    FitScreen(width, height);
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_EnableScreenSaver();  // SDL turns it off
+    const auto [x, y, width, height] = PlaceOnScreen(options.width, options.height);
+    window =
+        SDL_CreateWindow(options.title.c_str(), x, y, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window && !options.icon.empty()) SetIcon(window, Bitmap::Load(options.icon));
     const bool forced = options.painter == PainterChoice::Gpu;
     if (window && (forced || (options.painter == PainterChoice::Automatic && MayHaveGraphicsChip())))
-      device = GraphicsDevice::Open(window, forced);
+      x11::IgnoreErrors(window, [&] { device = GraphicsDevice::Open(window, forced); });  // a broken driver's
     if (window && forced && !device) Log::Warning("The graphics chip cannot be used; the processor paints");
     if (window && (device || TakeSurface())) {
       SDL_SetWindowMinimumSize(window, width / 3, height / 3);
@@ -301,6 +322,7 @@ bool Window::Next(WindowEvent& event) {
   SDL_Event next;
   while (body_->window && SDL_PollEvent(&next))
     if (body_->Translate(next, event)) return true;
+  if (body_->window && body_->typing) x11::ForgetReleasedModifiers(body_->window);
   return false;
 }
 

@@ -52,6 +52,7 @@ enum class PainterChoice : unsigned char { Automatic, Cpu, Gpu };
 
 struct WindowOptions {
   std::string title;
+  std::string icon;  // a picture's path
   int width = 504, height = 1120;
   Vec2 canvas{1260, 2800};
   bool headless = false;
