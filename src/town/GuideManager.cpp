@@ -7,6 +7,7 @@
 #include "data/SaveManager.h"
 #include "data/configs/GuideConfig.h"
 #include "shell/UIManager.h"
+#include "shell/ui/LoadingUI.h"
 #include "town/GuideConditions.h"
 #include "town/screens/PnlGuide.h"
 
@@ -74,6 +75,9 @@ Routine GuideManager::TriggerAfterGuideRoutine(GuideEventType evt, std::string p
   const double deadline = Time::RealNow() + kDeferredEventSeconds;
   do co_await NextFrame();
   while (runningGuide && Time::RealNow() < deadline);
+  // A panel that closes for a battle does not lead back to the town.
+  const LoadingUI* loading = UIManager::GetLoadingUI();
+  if (evt == GuideEventType::PanelClosed && loading && loading->ActiveInTree()) co_return;
   TryTrigger(evt, param);
 }
 

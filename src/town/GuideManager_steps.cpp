@@ -133,6 +133,7 @@ Routine GuideManager::RunKnowledgeStep(std::string knowledgeId) {
 Routine GuideManager::RunItemGainStep(LootType lootType, int lootCount) {
   if (lootType != LootType::IdleTicket)
     co_return Log::Warning(Format("[Guide] 发奖步暂不支持该战利品类型: {0}，跳过", ToName(lootType)));
+  HideOverlay();  // the time servers may take long to answer
   const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
   if (!now) co_return;
   PlayerData& player = DataManager::GetPlayerData();
@@ -141,7 +142,6 @@ Routine GuideManager::RunItemGainStep(LootType lootType, int lootCount) {
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(lootCount);
   SaveManager::MarkDirty();
-  HideOverlay();
   co_await PnlItemGain::ShowAndWait({LootEntry::IdleTicket(lootCount)});
 }
 

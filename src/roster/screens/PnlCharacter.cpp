@@ -45,6 +45,16 @@ void SetMarks(CelCharacter& cell, const CharacterData& member) {
   cell.SetRankRedDot(PnlCharacter::HasRankRedDot(member));
 }
 
+constexpr std::string_view kGemGuide = "TownSoulGem";
+bool IsGemGuideRunning() { return GuideManager::RunningGuideId() == kGemGuide; }
+
+// Monsters devour gems instead.
+std::string FirstGemWearer(const CharacterFilterState::Characters& members) {
+  const auto isMonster = [](const auto& member) { return member->GetRace() == Race::Monster; };
+  const auto wearer = std::ranges::find_if_not(members, isMonster);
+  return wearer == members.end() ? "" : (*wearer)->UID();
+}
+
 void HideTips() {
   UIManager::HideSkillTip();
   UIManager::HideAttributeTip();
@@ -82,9 +92,8 @@ bool PnlCharacter::HasRankRedDot(const CharacterData& data) {
 }
 
 bool PnlCharacter::IsSoulGemFeatureUnlocked() {
-  constexpr std::string_view kGuideId = "TownSoulGem";
   const PlayerData& player = DataManager::GetPlayerData();
-  return player.IsGuideCompleted(kGuideId) || GuideManager::RunningGuideId() == kGuideId ||
+  return player.IsGuideCompleted(kGemGuide) || IsGemGuideRunning() ||
          std::ranges::any_of(player.soulGems, &SoulGem::IsEquipped);
 }
 
@@ -106,6 +115,7 @@ void PnlCharacter::Open() {
     if (!std::exchange(bgLoaded, true)) SetMainUiVisible(true);
   });
   backdrop->videoChanged.Add(this, [this] { longPressHint->SetActive(backdrop->IsVideoInteractable()); });
+  if (IsGemGuideRunning()) FilterState().Reset();  // it might hide everybody who can wear a gem
   btnFilter->Setup(this, &FilterState(), [this] { RebuildWheel(wheel->Selected() ? wheel->Selected()->UID() : ""); });
   wheel->Setup(this, SetMarks, [this] { OnSelected(); });
   RebuildWheel({});
@@ -145,7 +155,9 @@ void PnlCharacter::BeforeDestroy() { PnlSoulGem::ClearPresetClipboard(); }
 
 void PnlCharacter::RebuildWheel(std::string preserveUid) {
   const ExploreData& explore = DataManager::GetExploreData();
-  wheel->Rebuild(FilterState().BuildFilteredSorted(explore.GetServantsData(), explore), preserveUid);
+  CharacterWheel::Members members = FilterState().BuildFilteredSorted(explore.GetServantsData(), explore);
+  if (preserveUid.empty() && IsGemGuideRunning()) preserveUid = FirstGemWearer(members);
+  wheel->Rebuild(std::move(members), preserveUid);
   txtEmptyWheel->SetActive(!wheel->Selected());
   if (wheel->Selected()) return;
   bgLoaded = true;

@@ -2,6 +2,7 @@
 
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Pointer.h"
+#include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/CoverSize.h"
 #include "shell/ui/OptionalParts.h"
@@ -40,8 +41,17 @@ Task<Ref<PnlPrologueStory>> PnlPrologueStory::OpenBehindBlack() {
   co_return story;
 }
 
-Task<> PnlPrologueStory::Play(Ref<PnlPrologueStory> story, Scene scene) {
-  if (story) co_await story->Run((story.Get()->*scene)());
+Task<bool> PnlPrologueStory::Play(Ref<PnlPrologueStory> story, Scene scene) {
+  const auto ended = std::make_shared<bool>(false);
+  if (story) co_await story->Run(story->PlayToEnd(scene, ended));
+  if (*ended || !story) co_return true;
+  AudioManager::RestoreMusicAfterVideo();
+  co_return false;
+}
+
+Routine PnlPrologueStory::PlayToEnd(Scene scene, std::shared_ptr<bool> ended) {
+  co_await (this->*scene)();
+  *ended = true;
 }
 
 Task<> PnlPrologueStory::CloseUnderLoadingScreen() {

@@ -24,9 +24,10 @@ class PnlPrologueStory : public UIBase {
   static Ref<PnlPrologueStory> TryOpen();  // null, with an error in the log, if it cannot be opened
   // Fades to black, opens the panel, and begins to fade back, also if it could not be opened.
   static Task<Ref<PnlPrologueStory>> OpenBehindBlack();
-  // Completes when the scene has played, has failed (which is logged) or has lost its panel; without a panel, at once.
+  // Completes when the scene has played, has failed or has lost its panel; without a panel, at once. False if it has
+  // failed: then the error is logged, and the music that the scene stopped plays again.
   using Scene = Routine (PnlPrologueStory::*)();
-  static Task<> Play(Ref<PnlPrologueStory> story, Scene scene);
+  static Task<bool> Play(Ref<PnlPrologueStory> story, Scene scene);
   // Two ways to close it after a scene switch has begun.
   Task<> CloseUnderLoadingScreen();
   void FadeOutAfterTownReady();
@@ -61,6 +62,7 @@ class PnlPrologueStory : public UIBase {
   Routine WaitClick();
   Routine FadeOutAll();
   Routine FadeOutOverTown();
+  Routine PlayToEnd(Scene scene, std::shared_ptr<bool> ended);
 
   Routine PlayKnightArrives(std::vector<DialogueLine> before, std::vector<DialogueLine> after);
   Routine PlayChapter(std::string venue, std::vector<DialogueLine> before, std::string video,

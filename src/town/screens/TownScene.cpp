@@ -90,7 +90,7 @@ ActivityPhase TownScene::GetSlimeActivityPhase() {
                   : ActivityPhase::Active;
 }
 
-// --- Stories: one for each visit. One whose panel fails to open stays due.
+// --- Stories: one for each visit. One that fails stays due.
 
 bool TownScene::PlayDueStory() {
   const PlayerData& player = DataManager::GetPlayerData();
@@ -109,8 +109,7 @@ bool TownScene::PlayDueStory() {
 
 Task<> TownScene::PlayAwakeningStory() {
   if (const Ref<PnlPrologueStory> story = PnlPrologueStory::TryOpen()) {
-    co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayAwakening);
-    PrologueFlags::MarkAwakeningDone();
+    if (co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayAwakening)) PrologueFlags::MarkAwakeningDone();
     if (story) story->Close();
   }
   FireEnterSceneGuide();
@@ -118,9 +117,10 @@ Task<> TownScene::PlayAwakeningStory() {
 
 Task<> TownScene::PlayStory8Cutscene() {
   if (const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack()) {
-    co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel8);
-    DataManager::GetPlayerData().MarkGuideCompleted(StorySystem::kStory8Mark);
-    SaveManager::MarkDirty();
+    if (co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel8)) {
+      DataManager::GetPlayerData().MarkGuideCompleted(StorySystem::kStory8Mark);
+      SaveManager::MarkDirty();
+    }
     if (story) story->Close();
   }
   FireEnterSceneGuide();
@@ -129,8 +129,10 @@ Task<> TownScene::PlayStory8Cutscene() {
 // Its battle settles the story, and marks it. Until then every visit begins it again.
 Task<> TownScene::PlayStory20PreCutscene() {
   const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack();
-  if (!story) co_return FireEnterSceneGuide();
-  co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel20Pre);
+  if (!story || !co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel20Pre)) {
+    if (story) story->Close();
+    co_return FireEnterSceneGuide();
+  }
   StorySystem::SetPendingBattle(StorySystem::kStory20Battle);
   CloseSceneUI();
   GameManager::SwitchScene("Battle");
