@@ -1,4 +1,6 @@
 #include "battle_ui/BuffIconController.h"
+#include <algorithm>
+
 
 #include "battle/Ally.h"
 #include "battle_ui/CelBattle.h"
@@ -9,7 +11,7 @@
 namespace sixfold {
 
 void BuffIconController::Describe(Fields& fields) {
-  fields("celBuffPrefabPath", celBuffPrefabPath)("offset", offset)("spacing", spacing)("maxSpan", maxSpan);
+  fields("celBuffPrefabPath", celBuffPrefabPath)("offset", offset)("spacing", spacing)("maxWidth", maxWidth);
 }
 
 void BuffIconController::RefreshBuffIcons(Character* target, const std::vector<Ref<Buff>>& buffs) {
@@ -55,10 +57,14 @@ void BuffIconController::LateUpdate() {
 
 void BuffIconController::Place(const Row& row) {
   const Vec2 middle = GetNode().ToLocal(AnchorOf(*row.target)) + offset;
-  const float gaps = float(row.icons.size()) - 1;
-  const float step = gaps * spacing > maxSpan ? maxSpan / gaps : spacing;
-  const float first = -step * gaps * 0.5f;
-  for (size_t i = 0; i < row.icons.size(); ++i) row.icons[i]->SetUIPos(middle + Vec2{first + step * float(i), 0});
+  constexpr float kLeastScale = 0.7f, kOverlap = 1.1f;
+  const float count = float(row.icons.size()), gaps = count - 1;
+  const float scale = std::clamp(kOverlap * maxWidth / (count * spacing), kLeastScale, 1.f);
+  const float step = gaps > 0 ? std::min(spacing, (maxWidth - spacing * scale) / gaps) : 0;
+  for (size_t i = 0; i < row.icons.size(); ++i) {
+    row.icons[i]->GetNode().SetScale(scale);
+    row.icons[i]->SetUIPos(middle + Vec2{step * (float(i) - gaps / 2), 0});
+  }
 }
 
 Vec2 BuffIconController::AnchorOf(Character& target) {

@@ -34,7 +34,7 @@ class BuffIconController : public Component {
   std::string celBuffPrefabPath = "Assets/Prefabs/UI/CelBuff.prefab";
   Vec2 offset{0, -60};  // from the anchor to the row's middle
   float spacing = 72;
-  float maxSpan = 330;  // from a row's first icon to its last; longer rows close up, so as not to reach a neighbour's
+  float maxWidth = 394;  // of a row, so that it does not reach a neighbour's: longer ones shrink, then overlap
   std::vector<Row> rows;
   std::optional<InstancePool> iconPool;
 };

@@ -1,27 +1,38 @@
 #include "battle_ui/IndicatorController.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "battle/Ally.h"
 #include "battle/BattleEvents.h"
 #include "battle_ui/CelBattle.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/SpriteRenderer.h"
 #include "shell/ui/GuideTarget.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
 
-void IndicatorController::Describe(Fields& fields) { fields("indicatorPrefab", indicatorPrefab, "Indicator"); }
+void IndicatorController::Describe(Fields& fields) {
+  fields("indicatorPrefab", indicatorPrefab, "Indicator")("bodyPrefab", bodyPrefab);
+}
 
-void IndicatorController::Awake() { indicatorPool.emplace(indicatorPrefab.Get(), 3, &GetNode()); }
+void IndicatorController::Awake() {
+  indicatorPool.emplace(indicatorPrefab.Get(), 3, &GetNode());
+  bodyPool.emplace(bodyPrefab.Get(), 3, bodyPrefab->Parent());
+}
 
 void IndicatorController::OnDestroy() {
   HideIndicators();
   indicatorPool->Dispose();
+  bodyPool->Dispose();
 }
 
 void IndicatorController::ShowIndicators(const CharacterList& targets, std::function<void(Character*)> onPick) {
   HideIndicators();
   pickCallback = std::move(onPick);
   bool namesFirstEnemy = GuideManager::RunningGuideId() == "SlimeAbsorbIntro";
+  std::vector<Marked> enemies;
   for (const Ref<Character>& target : targets) {
     if (!target || !target->Data()) continue;
     isShowing = true;
@@ -32,7 +43,23 @@ void IndicatorController::ShowIndicators(const CharacterList& targets, std::func
     indicator->SetPick([this, target] { SelectOne(target); });
     const bool isFirstEnemy = namesFirstEnemy && !target->IsAlly();
     if (isFirstEnemy) namesFirstEnemy = false;
+    const SpriteRenderer* drawing = target->IsAlly() ? nullptr : target->GetSpriteRenderer();
+    if (drawing && drawing->GetSprite()) enemies.emplace_back(target, indicator);
     GuideTarget::Bind(node, isFirstEnemy ? "FirstEnemyIndicator" : "Indicator_" + target->Data()->CharacterId());
+  }
+  CoverBodies(std::move(enemies));
+}
+
+// All marks lie above all bodies. Who stands nearer is drawn later, and so takes the touch.
+void IndicatorController::CoverBodies(std::vector<Marked> enemies) {
+  std::ranges::stable_sort(enemies, std::greater(),
+                           [](const Marked& one) { return one.first->GetNode().WorldPosition().y; });
+  for (const auto& [target, mark] : enemies) {
+    Node* node = bodyPool->Fetch();
+    node->MoveToLast();
+    auto* body = node->Get<TargetBody>();
+    body->Cover(*target->GetSpriteRenderer(), *mark);
+    body->SetPick([this, target] { SelectOne(target); });
   }
 }
 
@@ -48,6 +75,7 @@ void IndicatorController::HideIndicators() {
   pickCallback = nullptr;
   isShowing = false;
   indicatorPool->RecycleAll();
+  bodyPool->RecycleAll();
 }
 
 void IndicatorController::SelectOne(Ref<Character> target) {
@@ -57,6 +85,32 @@ void IndicatorController::SelectOne(Ref<Character> target) {
   }
   EventManager::FireEvent(BattleEvents::SelectTarget, target);
   HideIndicators();
+}
+
+// --- One enemy's drawing
+
+void TargetBody::Describe(Fields& fields) {
+  UIEvent::Describe(fields);
+  fields("image", image, ".");
+}
+
+void TargetBody::Cover(const SpriteRenderer& drawing, Indicator& itsMark) {
+  mark = &itsMark;
+  const Rect seen = drawing.Bounds();
+  Node& node = GetNode();
+  const Vec2 low = node.Parent()->ToLocal(seen.Min()), high = node.Parent()->ToLocal(seen.Max());
+  node.SetAnchoredPosition((low + high) / 2);
+  node.SetSize(high - low);
+  node.SetScale({drawing.flipX ? -1.f : 1.f, 1});
+  image->SetSprite(drawing.GetSprite());
+}
+
+void TargetBody::Highlight() {
+  if (mark) mark->Highlight();
+}
+
+void TargetBody::UnHighlight() {
+  if (mark) mark->UnHighlight();
 }
 
 // --- One mark

@@ -9,6 +9,9 @@
 
 namespace sixfold {
 
+class Indicator;
+class SpriteRenderer;
+
 class IndicatorController : public Component {
  public:
   // The pick goes to the callback if there is one; otherwise SelectTarget is fired.
@@ -23,11 +26,26 @@ class IndicatorController : public Component {
 
  private:
   Vec2 MarkSize(Character& target) const;
+  using Marked = std::pair<Ref<Character>, Indicator*>;
+  void CoverBodies(std::vector<Marked> enemies);
   void SelectOne(Ref<Character> target);
-  Ref<Node> indicatorPrefab;
-  std::optional<InstancePool> indicatorPool;
+  Ref<Node> indicatorPrefab, bodyPrefab;
+  std::optional<InstancePool> indicatorPool, bodyPool;
   std::function<void(Character*)> pickCallback;
   bool isShowing = false;
+};
+
+// Lies over an enemy's drawing, invisible, so that all of it can be tapped.
+class TargetBody : public PickMark {
+ public:
+  void Cover(const SpriteRenderer& drawing, Indicator& itsMark);
+  void Highlight() override;
+  void UnHighlight() override;
+  void Describe(Fields& fields) override;
+
+ private:
+  Ref<Image> image;
+  Ref<Indicator> mark;
 };
 
 class Indicator : public PickMark {

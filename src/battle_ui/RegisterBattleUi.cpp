@@ -20,7 +20,8 @@
 namespace sixfold {
 
 void RegisterBattleUiClasses() {
-  RegisterClasses<PnlBattle, CelBattle, InstructionController, CelInstruction, IndicatorController, Indicator>();
+  RegisterClasses<PnlBattle, CelBattle, InstructionController, CelInstruction, IndicatorController, Indicator,
+                  TargetBody>();
   RegisterClasses<BuffIconController, CelBuff, EnemyHpBarController, CelEnemyHp, FloatingTextController>();
   RegisterClasses<PnlSpCutin, PnlWin, ResultCrest, RewardWell, CelExpBar, PnlLose, PnlLevelUp, PnlFormation,
                   FormationSlot>();

@@ -3,6 +3,7 @@
 
 #include "battle/BattleSettings.h"
 #include "battle_ui/BattleScreen.h"
+#include "battle_ui/IndicatorController.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
@@ -74,6 +75,33 @@ TEST_F(PnlBattleTest, SkillAndTargetArePickedByTouch) {
   EXPECT_TRUE(game.WaitFor([&] { return turnsEnded == 1; }));
   EXPECT_LT(slime->BattleAttributes().Hp(), slime->BattleAttributes().MaxHp());
   EXPECT_EQ(wolf->BattleAttributes().Hp(), wolf->BattleAttributes().MaxHp());
+}
+
+// Where two drawings overlap, the nearer one is meant. A mark always means its own enemy.
+TEST_F(PnlBattleTest, AllOfAnEnemysDrawingCanBeTapped) {
+  Enemy* bear = screen.AddEnemy("Bear");
+  bear->GetNode().Parent()->SetLocalPosition(wolf->GetNode().Parent()->LocalPosition() + Vec2{0.6f, 1});
+  const Rect near = wolf->GetSpriteRenderer()->Bounds(), far = bear->GetSpriteRenderer()->Bounds();
+  const Vec2 bearsMark = Screen::FromWorld(bear->GetEffectRenderContext().Position);
+  const struct {
+    Vec2 at;
+    Character* picked;
+  } taps[] = {
+      {Screen::FromWorld({near.Center().x, near.y + 0.15f * near.height}), wolf},
+      {Screen::FromWorld({far.Center().x, far.y + 0.85f * far.height}), bear},
+      {bearsMark, bear},
+      {Screen::FromWorld({far.Right() + 0.3f, far.Top() + 0.3f}), nullptr},
+  };
+  for (const auto& [at, expected] : taps) {
+    Character* picked = nullptr;
+    screen.panel->GetNode().GetBelow<IndicatorController>()->ShowIndicators(
+        {wolf, bear}, [&](Character* character) { picked = character; });
+    game.Frame();
+    if (expected == wolf) game.Picture("PickByBody");
+    game.Tap(at);
+    game.Run(0.1);
+    EXPECT_EQ(picked, expected) << at.x << ", " << at.y;
+  }
 }
 
 TEST_F(PnlBattleTest, LongPressTellsWhatASkillDoesAndChoosesNothing) {
