@@ -1,6 +1,6 @@
 #include "battle_ui/BuffIconController.h"
-#include <algorithm>
 
+#include <algorithm>
 
 #include "battle/Ally.h"
 #include "battle_ui/CelBattle.h"

@@ -209,9 +209,10 @@ TEST_F(CollectionJourney, EveryPageOfTheLibraryCanBeReadAndFits) {
   Visit("Library", "OpenLibrary");
   game.Picture("Library");
   auto* list = game.Find("ScrollView")->Get<ScrollView>();
-  ASSERT_EQ(list->Content()->ChildCount(), 12);
-  for (int i = 0; i < 12; ++i) {
-    list->SetNormalizedPosition({0, i < 6 ? 1.0f : 0.0f});
+  const int entries = list->Content()->ChildCount();
+  ASSERT_GE(entries, 12);
+  for (int i = 0; i < entries; ++i) {
+    list->SetNormalizedPosition({0, 1 - float(i) / float(entries - 1)});
     Node* row = list->Content()->Child(i);
     EXPECT_TRUE(Shows(row, "ImgRedDot"));
     game.Press(row);
@@ -223,7 +224,7 @@ TEST_F(CollectionJourney, EveryPageOfTheLibraryCanBeReadAndFits) {
       const Node* content = game.Find("TxtContent");
       EXPECT_LE(content->Get<Text>()->PreferredHeight(), content->Size().y) << TextOf(row, "TxtTitle");
     }
-    if (i == 3 || i == 9) game.Picture("Knowledge" + ToText(i));
+    if (i == 3 || i == 6 || i == 9) game.Picture("Knowledge" + ToText(i));
     Leave("PnlKnowledge");
   }
   EXPECT_FALSE(RedDotSystem::HasUnreadKnowledge());
