@@ -98,7 +98,7 @@ Task<> MonthlyCardSystem::TryClaimDaily() {
   if (now)
     co_await GrantForDay(player, DayStampFromUnix(*now));
   else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())))
-    UIManager::TellMe("每日奖励需联网领取，请检查网络");
+    UIManager::TellMeNext("每日奖励需联网领取，请检查网络");
 }
 
 std::string MonthlyCardSystem::Activate(uint8_t cardId, int today) {

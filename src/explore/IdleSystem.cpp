@@ -49,7 +49,7 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
   const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Current().UtcSeconds()));
   if (player.IsDailyLoginTicketClaimedToday(today)) co_return;
-  if (!now) co_return UIManager::TellMe("每日登录奖励需联网领取，请检查网络");
+  if (!now) co_return co_await UIManager::TellMeNext("每日登录奖励需联网领取，请检查网络");
 
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(kDailyTickets);

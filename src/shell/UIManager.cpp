@@ -15,16 +15,27 @@
 #include "town/screens/PnlDialogue.h"
 
 namespace sixfold {
+namespace {
+
+// The toast's text fades together with the plate behind it.
+Node* ToastOf(Text* text) {
+  if (!text) return nullptr;
+  CanvasGroup* group = text->GetNode().GetAbove<CanvasGroup>();
+  return group ? &group->GetNode() : &text->GetNode();
+}
+
+}  // namespace
 
 void UIManager::Describe(Fields& fields) {
   fields("mainCanvas", mainCanvas)("normalCanvas", normalCanvas)("topCanvas", topCanvas);
-  fields("imgLoading", imgLoading)("txtTellMe", txtTellMe)("tellMeDuration", tellMeDuration)("critFontScale",
-                                                                                             critFontScale);
+  fields("imgLoading", imgLoading)("txtTellMe", txtTellMe)("tellMeDuration", tellMeDuration);
+  fields("tellMeBattleY", tellMeBattleY)("critFontScale", critFontScale);
 }
 
 void UIManager::OnAwake() {
   canvasDict = {{CanvasEnum::Main, mainCanvas}, {CanvasEnum::Normal, normalCanvas}, {CanvasEnum::Top, topCanvas}};
   pnlList.clear();
+  if (const Node* toast = ToastOf(txtTellMe.Get())) tellMeY = toast->AnchoredPosition().y;
   if (topCanvas) floatingTextController = topCanvas->GetBelow<FloatingTextController>();
   if (!mainCanvas) return;
   buffIconController = mainCanvas->GetBelow<BuffIconController>();
@@ -65,13 +76,6 @@ void RaiseLoadingScreen(Node* toast) {
   if (!loading || !loading->ActiveInTree()) return;
   loading->GetNode().MoveToLast();
   if (toast) toast->MoveToLast();
-}
-
-// The toast's text fades together with the plate behind it.
-Node* ToastOf(Text* text) {
-  if (!text) return nullptr;
-  CanvasGroup* group = text->GetNode().GetAbove<CanvasGroup>();
-  return group ? &group->GetNode() : &text->GetNode();
 }
 
 // A toast is as wide as its text; a text that is wider than the screen wraps.
@@ -221,6 +225,7 @@ void UIManager::TellMe(std::string content) {
   CanvasGroup* group = plate->Get<CanvasGroup>();
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
+  plate->SetAnchoredPosition({0, World::Get().ActiveScene() == "Battle" ? manager->tellMeBattleY : manager->tellMeY});
   plate->SetActive(true);
   plate->MoveToLast();
   const float duration = manager->tellMeDuration;
@@ -229,6 +234,11 @@ void UIManager::TellMe(std::string content) {
       Sequence().AppendInterval(duration).Append(fade.SetEase(Ease::OutFlash)).OnComplete([plate = Ref<Node>(plate)] {
         if (plate) plate->SetActive(false);
       });
+}
+
+Task<> UIManager::TellMeNext(std::string content) {
+  while (Instance() && Instance()->tellMeSequence.Active()) co_await NextFrame();
+  TellMe(std::move(content));
 }
 
 Task<> UIManager::ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines) {

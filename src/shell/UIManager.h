@@ -77,7 +77,8 @@ class UIManager : public ManagerSingleton<UIManager> {
   }
 
   // --- Messages and tooltips
-  static void TellMe(std::string content);
+  static void TellMe(std::string content);          // a toast, in the place of the one that shows
+  static Task<> TellMeNext(std::string content);  // waits until the toast that shows has gone
   static Task<> ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines);
   static void ShowItemTip(const std::string& itemId, Node* anchor);
   static void ShowSkillTip(const std::string& skillId, Node* anchor, std::optional<TipAlign> align = {},
@@ -140,6 +141,8 @@ class UIManager : public ManagerSingleton<UIManager> {
   Ref<Image> imgLoading;
   Ref<Text> txtTellMe;
   float tellMeDuration = 0.5f;
+  float tellMeBattleY = 900;  // of a toast in a battle, where the party and the results' button lie in its usual place
+  float tellMeY = 0;
   std::map<CanvasEnum, Ref<Node>> canvasDict;
   std::vector<Ref<UIBase>> pnlList;
   Tween tellMeSequence;

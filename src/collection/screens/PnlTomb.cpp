@@ -31,7 +31,7 @@ std::string ReleaseQuestion(const Servant& servant) {
 
 void PnlTomb::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("group", group, ".")("imgBg", imgBg)("gridContainer", gridContainer)("txtEmpty", txtEmpty);
+  fields("group", group, ".")("imgBg", imgBg)("gridContainer", gridContainer)("txtEmpty", txtEmpty)("txtHint", txtHint);
   fields("btnPrev", btnPrev)("btnNext", btnNext)("txtPage", txtPage)("btnBatchRelease", btnBatchRelease);
   fields("columns", columns)("rows", rows)("cellStepX", cellStepX)("cellStepY", cellStepY)("gridOrigin", gridOrigin);
   fields("enterFade", enterFade)("bgZoom", bgZoom)("bgZoomDuration", bgZoomDuration);
@@ -71,6 +71,7 @@ void PnlTomb::RefreshFallen() {
   emptied.Clear();
   fallen = TombSystem::GetFallen();
   txtEmpty->SetActive(fallen.empty());
+  txtHint->SetActive(!fallen.empty());
 }
 
 void PnlTomb::TurnPage(int step) {

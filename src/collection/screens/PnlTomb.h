@@ -36,7 +36,7 @@ class PnlTomb : public UIBase {
   void VacateSelected(const std::string& uid);
 
   Ref<CanvasGroup> group;
-  Ref<Node> imgBg, gridContainer, txtEmpty;
+  Ref<Node> imgBg, gridContainer, txtEmpty, txtHint;
   Ref<Node> btnPrev, btnNext, btnBatchRelease;
   Ref<Text> txtPage;
   int columns = 3, rows = 4;

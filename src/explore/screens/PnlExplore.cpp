@@ -7,6 +7,7 @@
 #include "data/SaveManager.h"
 #include "data/configs/LevelConfig.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "explore/screens/CelExplore.h"
 #include "explore/screens/ExploreMapCardLayout.h"
@@ -22,7 +23,7 @@ void PnlExplore::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("imgBg", imgBg)("cellContainer", cellContainer)("mapCardLayout", mapCardLayout, "?MapView");
   fields("minimap", minimap, "?Minimap")("selectTargetHint", selectTargetHint)("moveButtonsRoot", moveButtonsRoot);
-  fields("btnLeft", btnLeft)("btnRight", btnRight)("btnQuit", btnQuit)("btnBag", btnBag);
+  fields("btnLeft", btnLeft)("btnAhead", btnAhead)("btnRight", btnRight)("btnQuit", btnQuit)("btnBag", btnBag);
   fields("selectTargetMask", selectTargetMask)("formationMask", formationMask);
   fields("txtFormationHint", txtFormationHint)("txtCancelSelect", txtCancelSelect)("btnFormation", btnFormation);
   fields("torchRoot", torchRoot)("txtTorchSteps", txtTorchSteps)("imgGuide", imgGuide);
@@ -110,12 +111,14 @@ void PnlExplore::RefreshTorch() {
 }
 
 void PnlExplore::UpdateMoveButtons() {
+  constexpr float kNoRoadAlpha = 0.4f;
   ExploreData& explore = DataManager::GetExploreData();
   const bool walksAlone = explore.IsIdleActive() && !explore.IsIdlePaused();
   Show(moveButtonsRoot, !walksAlone);
   if (walksAlone) return;
   Show(btnLeft, explore.CanStep(-1));
   Show(btnRight, explore.CanStep(1));
+  if (btnAhead) btnAhead->SetAlpha(explore.CanStep(0) ? 1 : kNoRoadAlpha);  // it tells why there is none
 }
 
 // --- Steps

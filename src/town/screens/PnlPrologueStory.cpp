@@ -16,6 +16,7 @@ namespace sixfold {
 void PnlPrologueStory::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("imgVenue", imgVenue)("imgSp", imgSp)("imgSp2", imgSp2)("rawVideo", rawVideo)("imgFlash", imgFlash);
+  fields("txtTapHint", txtTapHint);
   fields("orangeFlashDuration", orangeFlashDuration)("spFadeDuration", spFadeDuration);
   fields("fadeOutDuration", fadeOutDuration)("videoFadeDuration", videoFadeDuration);
   fields("videoPrepareTimeout", videoPrepareTimeout)("redFloodDuration", redFloodDuration);
@@ -123,8 +124,10 @@ Routine PnlPrologueStory::PlayVideo(std::string videoPath, VideoOptions options)
 
 // The tap that ended the step before does not count.
 Routine PnlPrologueStory::WaitClick() {
+  Show(txtTapHint, true);
   co_await NextFrame();
   co_await Until(Input::PressedNow);
+  Show(txtTapHint, false);
 }
 
 Task<> PnlPrologueStory::PlayDialogue(std::vector<DialogueLine> lines) {

@@ -70,6 +70,7 @@ class PnlPrologueStory : public UIBase {
 
   Ref<Image> imgVenue, imgSp, imgSp2, imgFlash;
   Ref<VideoSurface> rawVideo;
+  Ref<Node> txtTapHint;
   float orangeFlashDuration = 0.6f, spFadeDuration = 1.5f, fadeOutDuration = 0.6f;
   float videoFadeDuration = 0.3f, videoPrepareTimeout = 6;
   float redFloodDuration = 2.5f, redHoldDuration = 0.8f;
