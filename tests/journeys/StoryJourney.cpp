@@ -255,15 +255,15 @@ TEST_F(Level20Journey, GoesOnWhereverTheProgramIsKilled) {
 
 // --- Without the story panel
 
-std::vector<ConfigFile> AllPanelsButTheStory() {
+std::vector<ConfigFile> AllPanelsBut(std::string_view missing) {
   std::vector<UIConfig> panels;
   for (const UIConfig* panel : ConfigManager::Tables().ui.list)
-    if (panel->UIName != "PnlPrologueStory") panels.push_back(*panel);
+    if (panel->UIName != missing) panels.push_back(*panel);
   return {{"Assets/Configs/UIConfigs/Test.json", WriteJson(panels)}};
 }
 
 TEST_F(StoryJourney, ThePrologueGoesOnWithoutItsScenes) {
-  const ConfigOverride broken(AllPanelsButTheStory());
+  const ConfigOverride broken(AllPanelsBut("PnlPrologueStory"));
   Launch();
   game->ExpectError("PnlPrologueStory");
   ASSERT_TRUE(PlayToTheFirstGuide());
@@ -271,14 +271,22 @@ TEST_F(StoryJourney, ThePrologueGoesOnWithoutItsScenes) {
   EXPECT_FALSE(PrologueFlags::AwakeningDone());
 }
 
-TEST_F(StoryJourney, AStoryThatCannotBeShownLeavesTheTownUsableAndStaysDue) {
-  SaveWithLevelCleared(8, 8);
-  KillGame(game);
-  const ConfigOverride broken(AllPanelsButTheStory());
-  Launch();
-  game->ExpectError("PnlPrologueStory");
-  ASSERT_TRUE(game->WaitForScene("Town") && PlayToTheTown());
-  EXPECT_FALSE(Player().IsGuideCompleted(StorySystem::kStory8Mark));
+// Its panel is missing, or the story fails halfway, without its dialogue.
+TEST_F(StoryJourney, AStoryThatFailsLeavesTheTownUsableAndStaysDue) {
+  for (const auto& [level, mark] : {std::pair{8, StorySystem::kStory8Mark}, {20, StorySystem::kStory20Mark}}) {
+    SaveWithLevelCleared(level, level);
+    if (level == 20) Player().MarkGuideCompleted(StorySystem::kStory8Mark), SaveManager::MarkDirty(), game->Frame();
+    for (const char* missing : {"PnlPrologueStory", "PnlDialogue"}) {
+      SCOPED_TRACE(mark + std::string(missing));
+      KillGame(game);
+      const ConfigOverride broken(AllPanelsBut(missing));
+      Launch();
+      game->ExpectError(missing);
+      ASSERT_TRUE(game->WaitForScene("Town") && PlayToTheTown());
+      EXPECT_FALSE(Player().IsGuideCompleted(mark));
+      EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
+    }
+  }
 }
 
 }  // namespace

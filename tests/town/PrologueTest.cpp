@@ -71,7 +71,7 @@ TEST_F(PrologueTest, TwelveTapsBreakTheCrystalAndTheChoiceIsStoredOnce) {
 }
 
 TEST_F(PrologueTest, TheFinaleWaitsForTapsAndHoldsItsLastVideo) {
-  const Task<> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayFinale);
+  const Task<bool> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayFinale);
   WaitForVideo();
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
   game.Run(1);
@@ -99,7 +99,7 @@ TEST_F(PrologueTest, TheFinaleWaitsForTapsAndHoldsItsLastVideo) {
 
 TEST_F(PrologueTest, AStoryKeepsTheMusicStoppedThroughItsVideo) {
   AudioManager::PlayMusic(AudioManager::GetBgm(BgmType::Town));
-  const Task<> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayLevel8);
+  const Task<bool> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayLevel8);
   ReadLines();
   WaitForVideo();
   ReadLines();
@@ -111,7 +111,7 @@ TEST_F(PrologueTest, AStoryKeepsTheMusicStoppedThroughItsVideo) {
 
 TEST_F(PrologueTest, AStoryGoesOnWithoutAVideoThatNeverGetsReady) {
   AudioManager::PlayMusic(AudioManager::GetBgm(BgmType::Town));
-  const Task<> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayLevel8);
+  const Task<bool> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayLevel8);
   StallVideo(*game.Find("RawVideo"));
   ReadLines();
   ASSERT_TRUE(game.WaitFor([&] { return Video().Clip(); }));
@@ -125,7 +125,7 @@ TEST_F(PrologueTest, AStoryGoesOnWithoutAVideoThatNeverGetsReady) {
 
 TEST_F(PrologueTest, ClosingThePanelEndsItsScene) {
   const Ref<PnlPrologueStory> story = PnlPrologueStory::TryOpen();
-  const Task<> scene = PnlPrologueStory::Play(story, &PnlPrologueStory::PlayAwakening);
+  const Task<bool> scene = PnlPrologueStory::Play(story, &PnlPrologueStory::PlayAwakening);
   game.Run(2);
   story->Close();
   game.Run(5);

@@ -1,0 +1,139 @@
+// The guides as they meet a player who did not do what earlier ones said: a monster leads the party, the guardian stays
+// at home, and the town reopens the panel from which the last fight was begun.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "challenges/BountySystem.h"
+#include "challenges/DemonTrialSystem.h"
+#include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
+#include "data/DataManager.h"
+#include "data/Servant.h"
+#include "data/SoulGem.h"
+#include "data/configs/GuideConfig.h"
+#include "engine/core/Log.h"
+#include "explore/ExploreData.h"
+#include "roster/screens/PnlCharacter.h"
+#include "roster/CharacterFilterState.h"
+#include "shell/GameManager.h"
+#include "shell/UIManager.h"
+#include "data/SlimeAdventureData.h"
+#include "slime/SlimeAdventureSystem.h"
+#include "support/Encounter.h"
+#include "support/Newcomer.h"
+#include "support/TestTime.h"
+#include "town/GuideManager.h"
+
+namespace sixfold {
+namespace {
+
+class GuidedPlayersTest : public testing::Test {
+ protected:
+  GuidedPlayersTest() {
+    game.WaitForScene("Title");
+    game.AllowUnsaved("");
+    Player().highestClearedLevel = 5;
+    Player().crystal = 5000;
+    Player().AddServant("FemaleGuardian", 3);
+    DataManager::GetExploreData().InitTeam(
+        {Player().AddServant("Mouse", 3)->UID(), Player().AddServant("InternMage", 3)->UID()});
+    SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
+    slimes.hasSeenIntroVideo = slimes.hasDoneFirstEntry = slimes.hasSeenModuleIntro = true;
+    slimes.MarkDemonHostVideoSeen();
+  }
+  // Only this guide is still to come.
+  static void Expect(const std::string& guideId) {
+    TestGame::MarkTutorialDone();
+    Player().completedGuides.Remove(guideId);
+  }
+  static std::vector<std::string> TownGuides() {
+    std::vector<std::string> ids;
+    for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
+      for (const GuideConditionGroup& group : guide->conditionGroups) {
+        const auto has = [&](GuideConditionType type, std::string_view param) {
+          return std::ranges::any_of(
+              group.conditions, [&](const auto& one) { return one.type == type && one.param == param && !one.negate; });
+        };
+        if (has(GuideConditionType::EventParamEquals, "Town") && !has(GuideConditionType::CurrentLevel, "Test"))
+          ids.push_back(guide->guideId);
+      }
+    return ids;
+  }
+
+  TestGame game;
+  Newcomer newcomer{game};
+};
+
+TEST_F(GuidedPlayersTest, EveryGuideOfTheTownFindsWhatItPointsAt) {
+  const struct {
+    const char* panel;
+    void (*reopen)();
+  } homecomings[] = {
+      {"PnlTown", [] {}},
+      {"PnlBounty", BountySystem::MarkReopenPanel},
+      {"PnlTrial", DemonTrialSystem::MarkReopenPanel},
+      {"PnlActivitySlime", SlimeAdventureSystem::SetReopenPanelPending},
+  };
+  ASSERT_GE(TownGuides().size(), 4u);
+  for (const std::string& id : TownGuides())
+    for (const auto& [panel, reopen] : homecomings) {
+      SCOPED_TRACE(id + " over " + panel);
+      Expect(id);
+      Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
+      reopen();
+      game.JumpToTown();
+      ASSERT_TRUE(game.Find(panel));
+      EXPECT_EQ(GuideManager::IsGuideRunning(), panel == std::string("PnlTown"));
+      ASSERT_TRUE(newcomer.PlayUntil([&] { return Player().IsGuideCompleted(id); }, 150));
+      EXPECT_FALSE(Log::Has("[Guide]"));
+      ASSERT_TRUE(newcomer.ComeHome());
+    }
+}
+
+TEST_F(GuidedPlayersTest, TheGemGuideShowsSomebodyWhoCanWearOne) {
+  Expect("TownSoulGem");
+  Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
+  PnlCharacter::FilterState().Race = Race::Monster;
+  game.JumpToTown();
+  ASSERT_TRUE(newcomer.PlayUntil([&] { return Player().IsGuideCompleted("TownSoulGem"); }, 150));
+  EXPECT_TRUE(Player().GetAllSoulGems().front()->IsEquipped());
+}
+
+// The board closes for the fight; the guide waits until the player is back.
+TEST_F(GuidedPlayersTest, NoGuideStartsWhileTheTownIsBeingLeft) {
+  Expect("TownFormation");
+  BountySystem::MarkReopenPanel();
+  game.JumpToTown();
+  ASSERT_TRUE(StepOntoEnemies({{"Mouse", 1, 0}}));
+  UIManager::FetchPanel<UIBase>("PnlBounty")->Close();
+  GameManager::SwitchScene("Battle");
+  ASSERT_TRUE(game.Arrive("Battle"));
+  EXPECT_FALSE(GuideManager::IsGuideRunning());
+}
+
+TEST_F(GuidedPlayersTest, TheSwappingGuideNeedsNobodyInParticular) {
+  Expect("BattleSwap");
+  ASSERT_TRUE(StepOntoEnemies({{"Bear", 9, 0}}));
+  GameManager::SwitchScene("Battle");
+  ASSERT_TRUE(newcomer.PlayUntil([&] { return Player().IsGuideCompleted("BattleSwap"); }, 150));
+  EXPECT_FALSE(Log::Has("[Guide]"));
+}
+
+// The day's tickets need the network's time.
+TEST_F(GuidedPlayersTest, ASilentTimeServerDoesNotKeepTheScreenDark) {
+  game.JumpToTown();
+  TestTime time;
+  time.HoldAnswers();
+  Expect("TombDeathIntro");
+  GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+  for (int acts = 0; acts < 60; ++acts) newcomer.Act();
+  EXPECT_TRUE(GuideManager::IsGuideRunning());
+  EXPECT_FALSE(game.Find("MaskRoot"));
+  time.SendHeldAnswers();
+  game.Run(1);
+  EXPECT_TRUE(game.Find("PnlItemGain"));
+}
+
+}  // namespace
+}  // namespace sixfold
