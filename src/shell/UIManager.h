@@ -77,7 +77,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   }
 
   // --- Messages and tooltips
-  static void TellMe(std::string content);          // a toast, in the place of the one that shows
+  static void TellMe(std::string content);        // a toast, in the place of the one that shows
   static Task<> TellMeNext(std::string content);  // waits until the toast that shows has gone
   static Task<> ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines);
   static void ShowItemTip(const std::string& itemId, Node* anchor);

@@ -104,6 +104,21 @@ TEST_F(BattleJourney, ASmallBossTowersOverLargeMinionsAndFiveSkillsFitTheRow) {
     if (card->Active()) EXPECT_LE(std::abs(card->LocalPosition().x) + card->Size().x / 2, 630);
 }
 
+TEST_F(BattleJourney, TheNewsOfACatchDoesNotCoverTheResultsButton) {
+  Player().MarkLevelCleared("5");
+  Gather(5);
+  Meet({{"Mouse", 1, 0}});
+  const auto isCaught = [&] {
+    if (game.Find("BtnCatch")) game.Press("BtnCatch");
+    return game.Find("PnlWin") != nullptr;
+  };
+  ASSERT_TRUE(game.WaitFor(isCaught, 120));
+  game.Run(0.3);
+  ASSERT_EQ(game.TextOf("TxtTellMe"), "捕获成功！");
+  game.Picture("Caught");
+  EXPECT_GT(Screen::Bounds(*game.Find("Toast")).y, Screen::Bounds(*game.Find("BtnConfirm")).Top());
+}
+
 TEST_F(BattleJourney, ALongFightInPictures) {
   Player().MarkLevelCleared("5");
   Gather(5);

@@ -92,6 +92,16 @@ TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
   EXPECT_EQ(explore.ConsumeFallenTip(), 0);
 }
 
+// Without the network's time the day's reward cannot be had, but that can wait.
+TEST_F(TownTest, TellsWhoHasFallenBeforeItComplains) {
+  explore.MarkFallenTip(1);
+  game.JumpToTown();
+  EXPECT_EQ(Toast(), "墓园里又多了一座墓碑...");
+  game.Run(1);
+  EXPECT_EQ(Toast(), "墓园里又多了一座墓碑...");
+  EXPECT_TRUE(game.WaitFor([&] { return Toast() == "每日登录奖励需联网领取，请检查网络"; }));
+}
+
 TEST_F(TownTest, OffersGifts) {
   const ConfigOverride configs{{{"Assets/Configs/SkinGiftConfigs/Test.json", R"([
       {"giftId": "A", "giftName": "星夜礼包", "characterId": "InternMage", "skinId": "Star", "iconPath": "Assets/Sprites/UI/Item/Item_ChaosCrystal.png"},
