@@ -52,7 +52,8 @@ std::optional<int64_t> NetworkTimeService::ParseDate(std::string_view header) {
   const size_t month = words[2].size() == 3 ? kMonths.find(words[2]) : kMonths.npos;
   const std::vector<std::string> clock = Split(words[4], ':');
   const auto day = ParseInt(words[1]), year = ParseInt(words[3]);
-  if (!day || !year || *year < 1970 || *year > 9999 || month == kMonths.npos || month % 3 != 0 || clock.size() != 3)
+  if (!day || *day < 1 || *day > 31 || !year || *year < 1970 || *year > 9999 || month == kMonths.npos ||
+      month % 3 != 0 || clock.size() != 3)
     return std::nullopt;
   const auto hour = ParseInt(clock[0]), minute = ParseInt(clock[1]), second = ParseInt(clock[2]);
   const std::optional<int> zone = ParseZone(words.size() == 6 ? words[5] : "");

@@ -79,7 +79,7 @@ TEST(NetworkDay, ReadsOnlyWholeDates) {
   for (const char* text :
        {"", "yesterday", "Tue, 31 Nov 2023 22:13:20 GMT", "Tue, 14 ovD 2023 22:13:20 GMT", "Tue, 14 Nov 2023 22:13 GMT",
         "Tue, 14 Nov 2023 24:13:20 GMT", "Tue, 14 Nov 99999999999 22:13:20 GMT", "Tue, 14 Nov 2023 22:13:20 XYZ",
-        "Tue, -4 Nov 2023 22:13:20 GMT"})
+        "Tue, -4 Nov 2023 22:13:20 GMT", "Sat, 257 Dec 2026 21:45:00 GMT"})
     EXPECT_EQ(NetworkTimeService::ParseDate(text), std::nullopt) << text;
 }
 

@@ -109,14 +109,26 @@ std::string_view JsonReader::Number() {
 }
 
 namespace {
+// Of a number that is out of range: whether it is too small, and not too large.
+bool IsTiny(std::string_view number) {
+  const size_t end = std::min(number.find_first_of("eE"), number.size());
+  const size_t point = std::min(number.find('.'), end), first = number.find_first_of("123456789");
+  double power = double(point) - double(first);  // of ten
+  if (end < number.size()) {
+    const std::string_view exponent = number.substr(end + (number[end + 1] == '+' ? 2 : 1));
+    int64_t value = exponent[0] == '-' ? INT64_MIN : INT64_MAX;  // stays when the exponent itself is out of range
+    std::from_chars(exponent.data(), exponent.data() + exponent.size(), value);
+    power += double(value);
+  }
+  return power < 0;
+}
+
 template <class T>
 T ReadFloating(std::string_view number) {
   T value = 0;
   const auto result = std::from_chars(number.data(), number.data() + number.size(), value);
   if (result.ec == std::errc::result_out_of_range) {
-    const size_t exponent = number.find_first_of("eE");
-    const bool tiny = exponent != number.npos && number[exponent + 1] == '-';
-    value = tiny ? T(0) : std::numeric_limits<T>::max();
+    value = IsTiny(number) ? T(0) : std::numeric_limits<T>::max();
     if (number[0] == '-') value = -value;
   }
   return value;

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <system_error>
+#include <utility>
 
 namespace sixfold {
 namespace {
@@ -24,16 +25,32 @@ auto Retry(F call) {
 class Handle {
  public:
   Handle(const char* step, const Path& path, int flags)
-      : file_(Retry([&] { return open(path.c_str(), flags | O_CLOEXEC); })) {
+      : file_(Retry([&] { return open(path.c_str(), flags | O_CLOEXEC, 0600); })) {
     if (file_ == -1) throw FileError(step, path, errno);
   }
-  ~Handle() { close(file_); }
+  ~Handle() {
+    if (file_ != -1) close(file_);
+  }
   Handle(const Handle&) = delete;
   Handle& operator=(const Handle&) = delete;
   int Number() const { return file_; }
+  int Release() { return std::exchange(file_, -1); }
 
  private:
   int file_;
+};
+
+// Refuses anything else, without waiting for the other end of a pipe.
+class RegularFile : public Handle {
+ public:
+  RegularFile(const char* step, const Path& path, int flags) : Handle(step, path, flags | O_NONBLOCK) {
+    if (fstat(Number(), &info_) != 0) throw FileError("stat", path, errno);
+    if (!S_ISREG(info_.st_mode)) throw FileError(step, path, S_ISDIR(info_.st_mode) ? EISDIR : EINVAL);
+  }
+  size_t Length() const { return size_t(info_.st_size); }
+
+ private:
+  struct stat info_;
 };
 
 class DiskFiles : public FileSystem {
@@ -46,10 +63,8 @@ class DiskFiles : public FileSystem {
   }
 
   Bytes Read(const Path& path) override {
-    const Handle file("open", path, O_RDONLY);
-    struct stat info;
-    if (fstat(file.Number(), &info) != 0) throw FileError("stat", path, errno);
-    Bytes bytes(size_t(info.st_size) + 1);  // one more shows the end without growing
+    const RegularFile file("open", path, O_RDONLY);
+    Bytes bytes(file.Length() + 1);  // one more shows the end without growing
     size_t length = 0;
     while (true) {
       const ssize_t got = Retry([&] { return read(file.Number(), bytes.data() + length, bytes.size() - length); });
@@ -63,10 +78,7 @@ class DiskFiles : public FileSystem {
   }
 
   int Create(const Path& path) override {
-    const int flags = O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC | O_NOFOLLOW;
-    const int file = Retry([&] { return open(path.c_str(), flags, 0600); });
-    if (file == -1) throw FileError("create", path, errno);
-    return file;
+    return RegularFile("create", path, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW).Release();
   }
 
   void Write(int file, ByteView bytes) override {
@@ -129,6 +141,15 @@ FileError::FileError(const char* step, const std::filesystem::path& path, int co
 FileSystem& FileSystem::Real() {
   static DiskFiles files;
   return files;
+}
+
+Bytes Files::Read(const Path& path) {
+  try {
+    return FileSystem::Current().Read(path);
+  } catch (const FileError& error) {
+    if (IsMissing(error)) throw;
+  }
+  return FileSystem::Current().Read(path);
 }
 
 std::optional<Bytes> Files::Find(const Path& path) {

@@ -27,7 +27,7 @@ class FileSystem : public Service<FileSystem> {
   virtual ~FileSystem() = default;
 
   virtual bool Exists(const Path& path) = 0;
-  virtual Bytes Read(const Path& path) = 0;
+  virtual Bytes Read(const Path& path) = 0;          // regular files only: a pipe would block the game
   virtual int Create(const Path& path) = 0;          // truncates; readable only by the user; returns a handle
   virtual void Write(int file, ByteView bytes) = 0;  // all of them
   virtual void Sync(int file) = 0;
@@ -43,7 +43,7 @@ class Files {
  public:
   using Path = std::filesystem::path;
   static bool Exists(const Path& path) { return FileSystem::Current().Exists(path); }
-  static Bytes Read(const Path& path) { return FileSystem::Current().Read(path); }
+  static Bytes Read(const Path& path);                 // tries twice: what can't be read is often replaced
   static std::optional<Bytes> Find(const Path& path);  // empty when there is no such file
 
   // Writes a new file and syncs it to the disk. If a step fails, it removes the file and throws.

@@ -2,12 +2,14 @@
 
 #include <ctime>
 
+#include "engine/core/Numbers.h"
+
 namespace sixfold {
 namespace {
 
 LocalTime FromParts(const std::tm& parts) {
-  return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday,    parts.tm_hour,
-          parts.tm_min,         parts.tm_sec,     parts.tm_yday + 1};
+  const int year = AddSaturated(parts.tm_year, 1900);
+  return {year, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min, parts.tm_sec, parts.tm_yday + 1};
 }
 
 class DeviceClock : public SystemClock {

@@ -47,7 +47,7 @@ class CrashDisk : public FileSystem {
   }
   void Write(int file, ByteView bytes) override {
     Bytes& content = open_.at(file)->content;
-    if (steps_ + 1 == haltAt) content.insert(content.end(), bytes.begin(), bytes.begin() + bytes.size() / 2);
+    if (steps_ + 1 == haltAt) content.insert(content.end(), bytes.begin(), bytes.begin() + ptrdiff_t(bytes.size() / 2));
     Step("write");
     content.insert(content.end(), bytes.begin(), bytes.end());
   }

@@ -17,7 +17,7 @@ using testing::HasSubstr;
 std::string TextOf(const std::filesystem::path& path) { return AsText(Files::Read(path)); }
 int Rights(const std::filesystem::path& path) {
   struct stat info{};
-  return stat(path.c_str(), &info) == 0 ? info.st_mode & 0777 : -1;
+  return stat(path.c_str(), &info) == 0 ? int(info.st_mode & 0777) : -1;
 }
 
 TEST(Files, ReplaceSurvivesAPowerCutAtEveryStep) {
@@ -92,6 +92,17 @@ TEST(Files, FailuresSayWhatTheSystemSays) {
   EXPECT_THAT(message([&] { Files::Read(data.folder / "none"); }), HasSubstr("none: No such file or directory"));
   EXPECT_THAT(message([&] { Files::Read(data.folder); }), HasSubstr("Is a directory"));
   EXPECT_THAT(message([&] { Files::Replace(data.folder / "no/where", {}); }), HasSubstr("No such file or directory"));
+}
+
+// Opening a pipe waits for its other end, and a device may never end.
+TEST(Files, OnlyRegularFilesAreReadAndWritten) {
+  const TemporaryData data;
+  ASSERT_EQ(mkfifo((data.folder / "pipe").c_str(), 0600), 0);
+  for (const std::filesystem::path& path : {data.folder / "pipe", std::filesystem::path("/dev/zero")}) {
+    EXPECT_THROW(Files::Read(path), FileError);
+    EXPECT_THROW(Files::WriteSynced(path, AsBytes("x")), FileError);
+    EXPECT_TRUE(Files::Exists(path));
+  }
 }
 
 TEST(Paths, TheDataFolderIsTheUsersAlone) {

@@ -104,6 +104,8 @@ TEST(Calendar, TheDevicesClockKnowsItsZone) {
   setenv("TZ", "PST8", 1);
   EXPECT_EQ(clock.ToLocal(0).year, 1969);
   unsetenv("TZ");
+  EXPECT_EQ(clock.ToLocal(67768036191676799).year, INT32_MAX) << "the last moment that the system can express";
+  EXPECT_EQ(clock.ToLocal(INT64_MAX).year, 1970);
 }
 
 TEST(Clipboard, WorksWithAndWithoutAWindow) {
