@@ -164,6 +164,24 @@ TEST_F(PnlSoulGemTest, APresetReportsWhatIsGone) {
   EXPECT_EQ(Toast(), "已应用 方案1：镶嵌 1 处，跳过 1 处（魂晶已不存在）");
 }
 
+TEST_F(PnlSoulGemTest, APresetsNameIsShownAsItWasTyped) {
+  Open(*mage);
+  const auto rename = [&](const std::string& name) {
+    game.Press("BtnPresetRename");
+    InputField& field = *game.Find("RecInput")->GetBelow<InputField>();
+    const std::string before = field.GetText();
+    field.SetText(name);
+    game.Press("BtnConfirm");
+    return before;
+  };
+  for (const char* name : {"<b>", "<s>甲乙", "</b><", "a<br>b"}) {
+    rename(name);
+    game.Frame();
+    EXPECT_EQ(game.Find("BtnPreset0")->GetBelow<Text>()->Layout().CharacterCount(), int(CountCharacters(name)));
+    EXPECT_EQ(rename(name), name);
+  }
+}
+
 // --- Feeding
 
 TEST_F(PnlSoulGemTest, FodderIsRefusedWhenLockedOrNeedless) {

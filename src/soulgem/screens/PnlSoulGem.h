@@ -138,8 +138,9 @@ class PnlSoulGem : public UIBase {
   };
   static std::optional<CopiedPreset>& Clipboard();
   static bool IsPresetWorn(const Servant& servant, int index);
-  static int GetActivePresetIndex(const Servant& servant);  // -1: none
-  static std::string GetPresetDisplayName(const Servant& servant, int index);
+  static int GetActivePresetIndex(const Servant& servant);                     // -1: none
+  static std::string GetPresetName(const Servant& servant, int index);         // as the player typed it
+  static std::string GetPresetDisplayName(const Servant& servant, int index);  // for labels and messages
   void DescribeEquip(Fields& fields);
   void InitEquipUi();
   void RefreshAll();

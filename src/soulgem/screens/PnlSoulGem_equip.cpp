@@ -162,9 +162,13 @@ int PnlSoulGem::GetActivePresetIndex(const Servant& servant) {
   return -1;
 }
 
-std::string PnlSoulGem::GetPresetDisplayName(const Servant& servant, int index) {
+std::string PnlSoulGem::GetPresetName(const Servant& servant, int index) {
   const std::string& name = servant.GetPresetName(index);
   return name.empty() ? Format("方案{0}", index + 1) : name;
+}
+
+std::string PnlSoulGem::GetPresetDisplayName(const Servant& servant, int index) {
+  return AsTyped(GetPresetName(servant, index));
 }
 
 void PnlSoulGem::RefreshPresetRow() {
@@ -221,7 +225,7 @@ void PnlSoulGem::OnPresetRenameClicked() {
     SaveManager::MarkDirty();
     if (self) self->RefreshPresetRow();
   };
-  RecInput::Show("重命名方案", GetPresetDisplayName(*equip.servant, index), rename, nullptr, kPresetNameLimit);
+  RecInput::Show("重命名方案", GetPresetName(*equip.servant, index), rename, nullptr, kPresetNameLimit);
 }
 
 void PnlSoulGem::OnPresetCopyClicked() {
@@ -229,8 +233,8 @@ void PnlSoulGem::OnPresetCopyClicked() {
   const int index = GetActivePresetIndex(servant);
   if (index < 0) return;
   Clipboard() =
-      CopiedPreset{servant.gemPresetUids[size_t(index)], GetPresetDisplayName(servant, index), servant.DisplayName()};
-  UIManager::TellMe(Format("已复制「{0}·{1}」", Clipboard()->sourceName, Clipboard()->presetName));
+      CopiedPreset{servant.gemPresetUids[size_t(index)], GetPresetName(servant, index), servant.DisplayName()};
+  UIManager::TellMe(Format("已复制「{0}·{1}」", Clipboard()->sourceName, AsTyped(Clipboard()->presetName)));
   RefreshPresetRow();
 }
 
@@ -243,7 +247,7 @@ void PnlSoulGem::OnPresetPasteClicked(int dstIndex) {
     RefreshPresetRow();
   };
   if (SoulGemSystem::IsPresetEmpty(equip.servant.get(), dstIndex)) return paste();
-  RecCommon::Confirm(Format("将「{0}·{1}」粘贴到「{2}」？原内容将被覆盖", copied.sourceName, copied.presetName,
+  RecCommon::Confirm(Format("将「{0}·{1}」粘贴到「{2}」？原内容将被覆盖", copied.sourceName, AsTyped(copied.presetName),
                             GetPresetDisplayName(*equip.servant, dstIndex)),
                      WhileOpen(paste));
 }
