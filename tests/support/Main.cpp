@@ -33,6 +33,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   setenv("SDL_AUDIODRIVER", "dummy", 1);
+  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // or tests would write into the developer's keyring
 
   std::string data = std::filesystem::temp_directory_path() / "sixfold-test-XXXXXX";
   if (!mkdtemp(data.data())) return 1;

@@ -67,7 +67,7 @@ void Paths::UseData(const Path& folder) {
 InstanceLock::InstanceLock(const Path& folder)
     : file_(open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
   if (file_ != -1 && flock(file_, LOCK_EX | LOCK_NB) == 0) return;
-  otherIsRunning_ = file_ != -1 && errno == EWOULDBLOCK;
+  otherIsRunning_ = file_ != -1 && errno == EWOULDBLOCK;  // any other failure: a disk without locks
   if (!otherIsRunning_) Log::Warning("无法锁定数据目录: " + std::generic_category().message(errno));
 }
 

@@ -19,6 +19,9 @@ class InstanceLock {
   InstanceLock(const InstanceLock&) = delete;
   InstanceLock& operator=(const InstanceLock&) = delete;
   bool OtherIsRunning() const { return otherIsRunning_; }
+  // False also when the lock can't be opened, as when it belongs to another user: then nobody knows who else is
+  // running.
+  bool MayWrite() const { return file_ != -1 && !otherIsRunning_; }
 
  private:
   int file_ = -1;
