@@ -31,7 +31,8 @@ constexpr const char* kCode = "cloud-save-code";    // in the secret store
 constexpr const char *kUnreachable = "网络连接失败，请稍后再试", *kNotEnabled = "云存档未开启",
                      *kInvalid = "云端存档数据无效，恢复失败";
 
-constexpr double kShortSeconds = 15, kLongSeconds = 90;  // for a whole request
+constexpr double kShortSeconds = 15, kLongSeconds = 90;            // for a whole request
+constexpr size_t kShortBytes = 64u << 10, kLongBytes = 16u << 20;  // of an answer; a download is long
 constexpr float kBackupSeconds = 900, kBackupSpread = 90;
 
 struct State {
@@ -134,6 +135,7 @@ std::optional<Response> Parse(const std::string& body) {
 // None when no answer came, or none that can be read: all the same to the player.
 template <class Request>
 Task<std::optional<typename Request::Response>> Ask(Request request) {
+  constexpr bool kLong = std::is_same_v<Request, DownloadRequest>;
   const std::string host = Settings::Text("cloud.host");
   std::string error = Obstacle(host);
   if (error.empty()) {
@@ -141,11 +143,13 @@ Task<std::optional<typename Request::Response>> Ask(Request request) {
                                                      .url = host + Request::kPath,
                                                      .headers = {{"Content-Type", "application/json"}},
                                                      .body = WriteJson(request),
-                                                     .seconds = Request::kSeconds});
+                                                     .seconds = Request::kSeconds,
+                                                     .maxBytes = kLong ? kLongBytes : kShortBytes});
     error = answer.error;
     if (answer.Succeeded()) {
-      if (auto response = Parse<typename Request::Response>(answer.body)) co_return response;
-      error = "答复不是 JSON";
+      auto response = Parse<typename Request::Response>(answer.body);
+      if (response && response->message.size() <= kShortBytes) co_return response;
+      error = response ? "答复过长" : "答复不是 JSON";
     }
   }
   Log::Warning(Format("云存档请求失败 {0}: {1}", Request::kPath, error));
@@ -156,7 +160,8 @@ Task<std::optional<typename Request::Response>> Ask(Request request) {
 
 // --- State
 
-bool CloudSaveService::IsEnabled() { return Preferences::GetInt(kEnabled) == 1 && !RecoveryCode().empty(); }
+bool CloudSaveService::IsBound() { return Preferences::GetInt(kEnabled) == 1; }
+bool CloudSaveService::IsEnabled() { return IsBound() && !RecoveryCode().empty(); }
 bool CloudSaveService::IsAutoPaused() { return Preferences::GetInt(kAutoPaused) == 1; }
 
 std::string CloudSaveService::SaveId() {
@@ -168,8 +173,12 @@ std::string CloudSaveService::SaveId() {
 std::string CloudSaveService::RecoveryCode() {
   if (!Live().unkeptCode.empty()) return Live().unkeptCode;
   const std::string old = FormatGroups(Normalize(Preferences::GetText(kOldCode)));
-  if (old.empty()) return SecretStore::Get(kCode);
-  if (SaveManager::MayWrite() && SecretStore::Set(kCode, old)) {
+  const bool mayMove = SaveManager::MayWrite();
+  if (old.empty()) {
+    if (mayMove) SecretStore::Protect(kCode);
+    return SecretStore::Get(kCode);
+  }
+  if (mayMove && SecretStore::Set(kCode, old)) {
     Preferences::Delete(kOldCode);
     Preferences::Save();
   }
@@ -249,7 +258,7 @@ std::string CloudSaveService::FormatGroups(std::string_view normalized) {
 // --- Requests
 
 Task<CloudSaveService::Result> CloudSaveService::EnableAsync() {
-  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
+  if (!SaveManager::MayWrite()) co_return Result{false, kReadOnly};
   const std::string id = DeriveDeviceSaveId();
   const auto response = co_await Ask(RegisterRequest{id});
   if (!response) co_return Result{false, kUnreachable};
@@ -304,7 +313,7 @@ Task<CloudSaveService::Versions> CloudSaveService::FetchVersionsAsync(std::strin
 
 Task<CloudSaveService::Result> CloudSaveService::RestoreAsync(std::string saveId, std::string recoveryCode,
                                                               int64_t versionId) {
-  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
+  if (!SaveManager::MayWrite()) co_return Result{false, kReadOnly};
   const int switches = GameManager::SwitchCount();
   const auto response = co_await Ask(DownloadRequest{saveId, recoveryCode, versionId});
   if (!response) co_return Result{false, kUnreachable};
@@ -321,7 +330,7 @@ Task<CloudSaveService::Result> CloudSaveService::RestoreAsync(std::string saveId
 }
 
 Task<CloudSaveService::Result> CloudSaveService::DeleteServerAsync() {
-  if (!SaveManager::MayWrite()) co_return Result{false, kSecondCopy};
+  if (!SaveManager::MayWrite()) co_return Result{false, kReadOnly};
   if (!IsEnabled()) co_return Result{false, kNotEnabled};
   const std::string id = SaveId();
   const auto response = co_await Ask(DeleteRequest{id, RecoveryCode()});

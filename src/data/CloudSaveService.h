@@ -25,7 +25,8 @@ struct VersionInfo {
 class CloudSaveService {
  public:
   // Ids and codes are kept and shown in groups of four: "0123-4567-89AB".
-  static bool IsEnabled();
+  static bool IsBound();    // this device has a place in the cloud
+  static bool IsEnabled();  // and its recovery code can be read. A locked keyring hides it for this run
   static bool IsAutoPaused();
   static std::string SaveId();        // derived from the device until one is bound
   static std::string RecoveryCode();  // "" when none is kept
@@ -49,9 +50,9 @@ class CloudSaveService {
   static Task<Result> RestoreAsync(std::string saveId, std::string recoveryCode, int64_t versionId);
   static Task<Result> DeleteServerAsync();
 
-  // A second copy of the program must not touch the recovery code: there these two return false, and enabling,
-  // restoring and deleting fail with kSecondCopy.
-  static constexpr const char* kSecondCopy = "游戏已在运行，请在先打开的窗口中操作";
+  // A copy of the program that may not write must not touch the recovery code: there these two return false, and
+  // enabling, restoring and deleting fail with kReadOnly.
+  static constexpr const char* kReadOnly = "存档无法写入，请在先打开的窗口中操作\n或检查存档目录的权限";
   static bool Bind(std::string_view saveId, std::string_view recoveryCode);
   static bool Disable();  // on this device; the service keeps its backups
   static void PauseAutoUpload();

@@ -17,7 +17,6 @@ namespace {
 constexpr uint8_t kMagic[] = {'Q', 'V', 'L', 'T'};
 constexpr uint8_t kPlainVersion = 1, kCurrentVersion = 2;  // 1 is not compressed, and only read
 constexpr size_t kVersionAt = 4, kVectorAt = 5, kTagAt = 21, kTextAt = 53;
-constexpr size_t kMostText = 64u << 20;
 
 using Material = std::array<uint8_t, 32>;
 
@@ -78,7 +77,7 @@ std::optional<std::string> Open(ByteView envelope, const Keys& keys) {
   if (!Crypto::Equal(ComputeTag(envelope, keys), envelope.subspan(kTagAt, 32))) return std::nullopt;
   std::optional<Bytes> text =
       Crypto::Decrypt(envelope.subspan(kTextAt), keys.cipher, envelope.subspan(kVectorAt).first<16>());
-  if (text && envelope[kVersionAt] == kCurrentVersion) text = Gzip::Unpack(*text, kMostText);
+  if (text && envelope[kVersionAt] == kCurrentVersion) text = Gzip::Unpack(*text, SaveCrypto::kMaxText);
   if (!text) return std::nullopt;
   return std::string(AsText(*text));
 }

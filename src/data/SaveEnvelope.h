@@ -14,6 +14,9 @@ namespace sixfold {
 
 class SaveCrypto {
  public:
+  // Of a save's text, packed or not: many times the largest that was ever played, and read in a few seconds.
+  static constexpr size_t kMaxText = 8u << 20;
+
   static bool IsEncrypted(ByteView bytes);  // looks like an envelope
   static bool IsCurrentFormat(ByteView bytes);
 

@@ -68,9 +68,9 @@ bool IsKept(const Bytes& bytes, const std::vector<Path>& copies) {
 
 // To the first free name, unless one of the copies holds the same.
 bool Keep(const Path& path) {
-  if (!Files::Exists(path)) return false;
   const std::vector<Path> copies = Copies();
   try {
+    if (!Files::Exists(path)) return false;
     const Bytes bytes = Files::Read(path);
     if (IsKept(bytes, copies)) return false;
     Files::WriteSynced(copies.back(), bytes);
@@ -78,13 +78,8 @@ bool Keep(const Path& path) {
   } catch (const FileError& error) {  // unreadable, or no room for a copy
     Log::Warning(std::string("无法复制存档，改为移开: ") + error.what());
   }
-  try {
-    FileSystem::Current().Rename(path, copies.back());
-    return true;
-  } catch (const FileError& error) {
-    Log::Error(std::string("无法移开存档: ") + error.what());
-    return false;
-  }
+  FileSystem::Current().Rename(path, copies.back());
+  return true;
 }
 
 }  // namespace
@@ -107,6 +102,8 @@ void SaveFile::Delete() {
   Files::Delete(Main());
   Files::Delete(Backup());
 }
+
+bool SaveFile::Exists() { return Files::Exists(Main()) || Files::Exists(Backup()); }
 
 bool SaveFile::KeepAside() {
   const bool main = Keep(Main());

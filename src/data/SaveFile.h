@@ -15,8 +15,9 @@ class SaveFile {
   // Atomic: even after a crash the main file is either the old or the new one. Throws if it stays the old one.
   static void Write(ByteView bytes);
   static void Delete();
+  static bool Exists();  // either of the two
   // Copies unreadable save files to unused names, so that the next write doesn't destroy them. Returns false if there
-  // was nothing new to copy.
+  // was nothing new to copy. Throws if a file could be neither copied nor moved.
   static bool KeepAside();
 
  private:

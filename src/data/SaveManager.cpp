@@ -21,6 +21,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/LoadingUI.h"
+#include "shell/ui/RichText.h"
 #include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {
@@ -46,6 +47,7 @@ bool HasPlayer(std::string_view json) {
 }
 
 GameSave Parse(std::string_view json) {
+  if (json.size() > SaveCrypto::kMaxText) throw JsonError("too long");
   if (!HasPlayer(json)) throw JsonError("no player's record");
   GameSave save;
   ReadJson(json, save);
@@ -137,7 +139,13 @@ struct SaveManager::Writer {
     text.clear();
     JsonWriter json(text);
     WriteValue(json, save);
-    SaveFile::Write(SaveCrypto::Encrypt(text));
+    Replace(SaveCrypto::Encrypt(text));
+  }
+
+  void Replace(ByteView sealed) {
+    if (oldAtRisk) SaveFile::KeepAside();
+    oldAtRisk = false;
+    SaveFile::Write(sealed);
   }
 
   bool IsDone() const { return !done.valid() || done.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
@@ -146,6 +154,7 @@ struct SaveManager::Writer {
   std::string sceneOverride;  // of the write in progress, for the retry if that fails
   bool awaited = false;       // by the frame in which it began
   bool uploadAfter = false;
+  bool oldAtRisk = false;  // files that could not be looked at have to be kept aside before the next write
   std::future<void> done;
   SideThread thread;
 };
@@ -156,7 +165,11 @@ SaveManager::~SaveManager() = default;
 void SaveManager::OnAwake() {
   lock = std::make_unique<InstanceLock>();
   Preferences::SetReadOnly(!OwnsFiles());
-  if (!OwnsFiles()) Tell("游戏已在运行\n本窗口的进度不会保存");
+  if (lock->OtherIsRunning())
+    Tell("游戏已在运行\n本窗口的进度不会保存");
+  else if (!OwnsFiles())
+    Tell(Format("存档目录无法使用，进度不会保存\n请检查它与其中文件的所有者和权限：\n{0}",
+                AsTyped(Paths::Data().string())));
   // A large save takes as long as drawing a new panel, so the two run side by side. The frame usually waits for both.
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->BeginWrite();
@@ -176,7 +189,7 @@ bool SaveManager::MayWrite() {
   return manager && manager->OwnsFiles();
 }
 
-bool SaveManager::OwnsFiles() const { return lock && !lock->OtherIsRunning(); }
+bool SaveManager::OwnsFiles() const { return lock && lock->MayWrite(); }
 
 // --- Asking for a save
 
@@ -307,7 +320,12 @@ void SaveManager::Tell(std::string text) {
 
 bool SaveManager::HasSave() {
   AwaitDisk();
-  return Files::Exists(SaveFile::Main()) || Files::Exists(SaveFile::Backup());
+  try {
+    return SaveFile::Exists();
+  } catch (const FileError& error) {
+    Log::Error(Format("读档失败: {0}", error.what()));
+    return true;
+  }
 }
 
 const std::string& SaveManager::LoadedSceneId() { return LoadedScene(); }
@@ -323,16 +341,31 @@ bool SaveManager::Load() {
 
   if (opened) {
     if (fromBackup) Log::Warning("主存档校验失败或缺失，已回退备份存档");
-    if (manager) manager->Forget();
+    if (manager) manager->Forget(), manager->writer->oldAtRisk = false;
     if (mayWrite && (fromBackup || opened->needsUpgrade)) RewriteEncrypted(opened->json);
     return true;
   }
   if (halfApplied) DataManager::InitData();
-  if (mayWrite && HasSave()) {
-    CloudSaveService::PauseAutoUpload();
-    if (SaveFile::KeepAside()) manager->Tell("存档无法读取，将开始新的游戏\n损坏的存档已另存，云备份不会被覆盖");
-  }
+  if (mayWrite) manager->ProtectOldSave();
   return false;
+}
+
+// A new game begins. It must replace neither the files that can't be read nor the last good copy in the cloud.
+void SaveManager::ProtectOldSave() {
+  const bool mayBeThere = HasSave();
+  if (!mayBeThere && (!CloudSaveService::IsBound() || CloudSaveService::IsAutoPaused())) return;
+  CloudSaveService::PauseAutoUpload();
+  if (!mayBeThere) {
+    // The title, and with it the way to the cloud's copy, is shown only when the prologue is over.
+    return Tell("没有找到存档，将开始新的游戏\n云备份不会被覆盖\n序幕结束后重新启动游戏\n可在标题的「云存档」中恢复");
+  }
+  try {
+    if (SaveFile::KeepAside()) Tell("存档无法读取，将开始新的游戏\n损坏的存档已另存，云备份不会被覆盖");
+  } catch (const FileError& error) {
+    Log::Error(Format("无法移开存档: {0}", error.what()));
+    if (!std::exchange(writer->oldAtRisk, true))
+      Tell("存档暂时无法读取\n可先退出游戏，检查磁盘后再试\n继续则开始新的游戏，旧存档会另外保留");
+  }
 }
 
 bool SaveManager::DeleteSave(bool keepPrologue) {
@@ -395,7 +428,7 @@ bool SaveManager::RestoreFromRawBytes(ByteView data) {
       asNow = opened->asNow;
     }
     Parse(json);
-    SaveFile::Write(asNow ? sealed : SaveCrypto::Encrypt(json));
+    manager->writer->Replace(asNow ? sealed : SaveCrypto::Encrypt(json));
     manager->Forget();
     return true;
   } catch (const std::exception& error) {

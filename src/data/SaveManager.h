@@ -37,9 +37,9 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static void RedirectResumeScene(std::string_view scene);  // does nothing unless one is held
   static void ReleaseResumeScene();
 
-  static bool MayWrite();  // false in a second copy of the program
-  static bool HasSave();
-  static bool Load();                         // into the live records; false when nothing could be read
+  static bool MayWrite();  // false in a second copy of the program, and where the data folder can't be locked
+  static bool HasSave();   // also true when the disk can't tell
+  static bool Load();      // into the live records; false when nothing could be read
   static const std::string& LoadedSceneId();  // of the last loaded save; empty before loading and after deleting
   static bool DeleteSave(bool keepPrologue);  // also starts a new game
 
@@ -64,6 +64,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   void FlushIfDirty();
   void FlushLast();  // also retries a failed write
   void Forget();
+  void ProtectOldSave();
   void Tell(std::string text);
   bool OwnsFiles() const;
   std::string SceneToStore(const std::string& override) const;

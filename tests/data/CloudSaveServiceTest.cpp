@@ -178,13 +178,16 @@ TEST_F(CloudSaveServiceTest, FailuresAreToldAndChangeNothing) {
   const std::string id = Service::SaveId();
   EXPECT_TRUE(Wait(Service::EnableAsync()).alreadyRegistered);
   struct Case {
-    const char *said, *status, *message;
+    std::string said;
+    const char *status, *message;
   };
+  const std::string endless = R"({"success":false,"message":")" + std::string(100'000, 'x') + "\"}";
   for (const auto& [said, status, message] :
-       {Case{"busy", "500 Internal Server Error", kUnreachable}, Case{"<html>", "200 OK", kUnreachable},
-        Case{"[]", "200 OK", kUnreachable}, Case{R"({"success":tr)", "200 OK", kUnreachable},
+       {Case{endless, "200 OK", kUnreachable}, Case{"busy", "500 Internal Server Error", kUnreachable},
+        Case{"<html>", "200 OK", kUnreachable}, Case{"[]", "200 OK", kUnreachable},
+        Case{R"({"success":tr)", "200 OK", kUnreachable},
         Case{R"({"success":false,"message":"维护中"})", "200 OK", "维护中"}}) {
-    SCOPED_TRACE(said);
+    SCOPED_TRACE(said.substr(0, 100));
     cloud.Say(said, status);
     EXPECT_EQ(Wait(Service::EnableAsync()).message, message);
     EXPECT_EQ(Wait(Service::ManualUploadAsync()).message, message);
@@ -347,9 +350,9 @@ TEST_F(CloudSaveServiceTest, ASecondCopyOfTheProgramLeavesTheRecoveryCodeAlone) 
   const InstanceLock firstCopy;
   EXPECT_FALSE(Service::Bind("0000-0000-0000", "0000-0000-0000-0000"));
   EXPECT_FALSE(Service::Disable());
-  EXPECT_EQ(Wait(Service::EnableAsync()).message, Service::kSecondCopy);
-  EXPECT_EQ(Wait(Service::DeleteServerAsync()).message, Service::kSecondCopy);
-  EXPECT_EQ(Wait(Service::RestoreAsync("0000-0000-0000", kCode, 1)).message, Service::kSecondCopy);
+  EXPECT_EQ(Wait(Service::EnableAsync()).message, Service::kReadOnly);
+  EXPECT_EQ(Wait(Service::DeleteServerAsync()).message, Service::kReadOnly);
+  EXPECT_EQ(Wait(Service::RestoreAsync("0000-0000-0000", kCode, 1)).message, Service::kReadOnly);
   EXPECT_EQ(cloud.Requests().size(), 0u);
   EXPECT_EQ(Service::RecoveryCode(), kCode);
   Preferences::SetReadOnly(false);

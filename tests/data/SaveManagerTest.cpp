@@ -7,6 +7,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/TemporaryData.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {
@@ -19,6 +20,16 @@ using testing::HasSubstr;
 const std::string kKey = Base64::Encode(AsBytes("0123456789abcdef0123456789abcdef"));
 
 class SaveManagerTest : public SaveGame {};
+
+// A disk that fails to read, for a moment or for good.
+struct WornDisk : CrashDisk {
+  int failures = 0;
+  bool Exists(const Path& path) override { return Fail(path), CrashDisk::Exists(path); }
+  Bytes Read(const Path& path) override { return Fail(path), CrashDisk::Read(path); }
+  void Fail(const Path& path) {
+    if (failures > 0) --failures, throw FileError("read", path, EIO);
+  }
+};
 
 // The writer stops at each of its steps in turn, and of the names that it changed any first part arrives.
 TEST_F(SaveManagerTest, ACrashCostsNoMoreThanTheLastChange) {
@@ -260,6 +271,63 @@ TEST_F(SaveManagerTest, FallsBackToTheBackupAndThenKeepsWhatItCannotRead) {
   EXPECT_FALSE(disk.Exists(SaveFile::Main()));
 }
 
+TEST_F(SaveManagerTest, OneFailedReadLosesNothing) {
+  WornDisk worn;
+  const StandIn<FileSystem> onWorn(worn);
+  for (int gold = 1; gold <= 3; ++gold) Save(gold);
+  worn.failures = 1;
+  EXPECT_EQ(Load(), 3);
+}
+
+// It may work again by the time the new game is saved. Then the old one must not be replaced.
+TEST_F(SaveManagerTest, AFailingDiskStartsANewGameAndKeepsTheOldOne) {
+  WornDisk worn;
+  const StandIn<FileSystem> onWorn(worn);
+  Save(1);
+  Save(2);
+  const Bytes main = worn.Read(SaveFile::Main()), backup = worn.Read(SaveFile::Backup());
+  CloudSaveService::ResumeAutoUpload();
+  worn.failures = 1000;
+  EXPECT_EQ(Load(), -1);
+  EXPECT_TRUE(CloudSaveService::IsAutoPaused());
+  Save(7);
+  worn.failures = 0;
+  Save(8);
+  Save(9);
+  EXPECT_EQ(worn.Read(SaveFile::Main() += ".lost1"), main);
+  EXPECT_EQ(worn.Read(SaveFile::Main() += ".lost2"), backup);
+  EXPECT_FALSE(worn.Exists(SaveFile::Main() += ".lost3"));
+  EXPECT_EQ(Load(), 9);
+}
+
+// The last good copy is in the cloud, where a few uploads of the new game would push it out.
+TEST_F(SaveManagerTest, AMissingSaveStopsTheUploadsOfABoundDevice) {
+  const auto told = [] { return Log::Has("可在标题的「云存档」中恢复"); };
+  EXPECT_EQ(Load(), -1);
+  EXPECT_FALSE(CloudSaveService::IsAutoPaused() || told()) << "a new player";
+  ASSERT_TRUE(CloudSaveService::Bind("0123456789AB", "1234567890ABCDEF"));
+  EXPECT_EQ(Load(), -1);
+  EXPECT_TRUE(CloudSaveService::IsAutoPaused() && told());
+  Log::Clear();
+  EXPECT_EQ(Load(), -1);
+  EXPECT_FALSE(told()) << "they were paused before, as when the player has cleared the save";
+  CloudSaveService::Disable();
+}
+
+TEST_F(SaveManagerTest, RefusesTextsThatWouldTakeForeverToRead) {
+  Save(1);
+  std::string json = R"({"player":{"gold":5,"bountySlots":[{})";
+  while (json.size() < SaveCrypto::kMaxText) json += ",{}";
+  json += "]}}";
+  EXPECT_LT(SaveCrypto::Encrypt(json).size(), 100'000u);
+  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(json)));
+  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(SaveCrypto::Encrypt(json)));
+  EXPECT_EQ(Load(), 1);
+
+  PlayForYears();
+  EXPECT_LT(Text().size() * 5, SaveCrypto::kMaxText) << "no player's save may ever come near it";
+}
+
 // An empty document would read as an empty game.
 TEST_F(SaveManagerTest, TakesNothingForASaveThatHoldsNoPlayer) {
   Save(1);
@@ -313,6 +381,19 @@ TEST_F(SaveManagerTest, TheSecondCopyOfTheProgramWritesNothing) {
   EXPECT_TRUE(Preferences::Save());
   EXPECT_EQ(disk.Steps(), 0);
   EXPECT_TRUE(Log::Has("游戏已在运行"));
+}
+
+// As when the program was once run as another user. Whether a second copy is running can't be told then.
+TEST_F(SaveManagerTest, WithoutALockNothingIsWritten) {
+  const TemporaryData data;
+  std::filesystem::create_directory(data.folder / "lock");  // can't be opened as a file, whoever the test runs as
+  Destroy(&SaveManager::Instance()->GetNode());
+  world.Step();
+  disk.Arm(CrashDisk::Trouble::Fails, 0);
+  Save(1);
+  EXPECT_EQ(disk.Steps(), 0);
+  EXPECT_FALSE(SaveManager::MayWrite());
+  EXPECT_TRUE(Log::Has("存档目录无法使用"));
 }
 
 TEST_F(SaveManagerTest, SavingLoadingAndSavingGivesTheSameText) {

@@ -9,6 +9,7 @@
 #include "engine/platform/Clipboard.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/SecretStore.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
@@ -217,6 +218,36 @@ TEST_F(CloudSaveJourney, ClearsTheSaveAndKeepsTheCloud) {
   game->Picture("CloudPaused");
   EXPECT_NE(SavedGold(), 7);
   EXPECT_TRUE(DataManager::GetPlayerData().PrologueSeen());
+  game->GetEngine().GetWorld().NotifyPause(true);
+  game->Run(0.5);
+  EXPECT_EQ(cloud.Count("upload"), 1);
+}
+
+// The code is there again when the keyring is unlocked. Until then the binding must not be replaced, nor the backups.
+TEST_F(CloudSaveJourney, ALockedKeyringStopsTheBackupAndLosesNothing) {
+  Enable();
+  Press("BtnClose");
+  struct Locked : SecretStore {
+    std::string Read(std::string_view) override { return ""; }
+    bool Write(std::string_view, std::string_view) override { return false; }
+    bool Remove(std::string_view) override { return false; }
+  } locked;
+  {
+    const StandIn<SecretStore> in(locked);
+    OpenPanel();
+    EXPECT_THAT(Text("TxtStatus"), testing::HasSubstr("请解锁系统密钥环"));
+    for (const char* hidden : {"BtnEnable", "BtnUpload", "BtnCopy"}) EXPECT_FALSE(game->Find(hidden)) << hidden;
+    EXPECT_TRUE(game->Find("BtnDisable"));
+    game->Picture("CloudLocked");
+    Press("BtnClearSave");
+    Press("ToggleRoot");
+    Press("BtnYes");
+    EXPECT_EQ(Text("TxtTellMe"), "存档已清除");
+    Press("BtnClose");
+  }
+  OpenPanel();
+  EXPECT_THAT(Text("TxtStatus"), testing::HasSubstr("自动备份暂停中"));
+  EXPECT_EQ(Text("TxtCode"), Format("恢复码：{0}", kCode));
   game->GetEngine().GetWorld().NotifyPause(true);
   game->Run(0.5);
   EXPECT_EQ(cloud.Count("upload"), 1);

@@ -66,16 +66,20 @@ Task<T> PnlCloudSave::Request(Task<T> request) {
 }
 
 void PnlCloudSave::Refresh() {
-  const bool on = CloudSaveService::IsEnabled();
+  const bool on = CloudSaveService::IsEnabled(), bound = CloudSaveService::IsBound();
   const int64_t uploaded = on ? CloudSaveService::LastUploadUnix() : 0;
-  ShowText(txtStatus, !on                                ? "云存档：未开启"
+  ShowText(txtStatus, !bound ? "云存档：未开启"
+                      : !on  ? "云存档：恢复码无法读取，自动备份已停止\n请解锁系统密钥环并重启，或用「恢复存档」"
                       : CloudSaveService::IsAutoPaused() ? "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）"
                                                          : "云存档：已开启");
   ShowText(txtSaveId, Format("存档ID：{0}", CloudSaveService::SaveId()));
-  ShowText(txtCode, Format("恢复码：{0}", on ? CloudSaveService::RecoveryCode() : "开启云存档后生成"));
+  ShowText(txtCode, Format("恢复码：{0}", on      ? CloudSaveService::RecoveryCode()
+                                          : bound ? "无法读取"
+                                                  : "开启云存档后生成"));
   ShowText(txtLastUpload, Format("上次上传：{0}", uploaded > 0 ? FormatTime(uploaded) : "—"));
-  for (const auto& button : {btnCopy, btnUpload, btnDisable}) Show(button, on);
-  Show(btnEnable, !on);
+  for (const auto& button : {btnCopy, btnUpload}) Show(button, on);
+  Show(btnDisable, bound);
+  Show(btnEnable, !bound);  // it would take the place of a code that is only locked away
 }
 
 std::string PnlCloudSave::FormatTime(int64_t unixSeconds) {
@@ -127,7 +131,7 @@ Task<> PnlCloudSave::OnBtnUploadClick() {
 void PnlCloudSave::OnBtnDisableClick() {
   PlayClickSound();
   RecCommon::Confirm("停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？", [self = Ref(this)] {
-    if (!CloudSaveService::Disable()) return UIManager::TellMe(CloudSaveService::kSecondCopy);
+    if (!CloudSaveService::Disable()) return UIManager::TellMe(CloudSaveService::kReadOnly);
     if (self) self->Refresh();
     UIManager::TellMe("云存档已停用");
   });
@@ -176,7 +180,7 @@ Task<> PnlCloudSave::FindVersions(std::string input) {
   if (!versions.list) {
     UIManager::TellMe(Reason(versions.message));
   } else if (versions.list->empty()) {
-    if (!CloudSaveService::Bind(saveId, code)) co_return UIManager::TellMe(CloudSaveService::kSecondCopy);
+    if (!CloudSaveService::Bind(saveId, code)) co_return UIManager::TellMe(CloudSaveService::kReadOnly);
     Refresh();
     UIManager::TellMe("已绑定云存档，之后将自动备份到该存档ID");
   } else {
@@ -250,7 +254,7 @@ void PnlCloudSave::OnBtnClearSaveClick() {
 
 void PnlCloudSave::ChooseCloud(bool keepPrologue) {
   if (!CloudSaveService::IsEnabled()) {
-    ClearLocal(keepPrologue);
+    CloudSaveService::IsBound() ? ClearKeepingCloud(keepPrologue) : ClearLocal(keepPrologue);
     return;
   }
   RecCommon::Confirm(
@@ -269,17 +273,18 @@ Task<> PnlCloudSave::ClearWithCloud(bool keepPrologue) {
   const auto result = co_await Request(CloudSaveService::DeleteServerAsync());
   if (Destroyed()) co_return;
   Refresh();
-  if (!ClearLocal(keepPrologue)) co_return;
+  if (!(result.ok ? ClearLocal(keepPrologue) : ClearKeepingCloud(keepPrologue))) co_return;
   // Told last: a toast takes the place of the one before it, and this one says more.
   UIManager::TellMe(result.ok ? "云端存档已删除"
                               : Format("云端存档删除失败：{0}\n将继续清除本地存档", Reason(result.message)));
 }
 
 // The new game must not go up under the old one's id by itself.
-void PnlCloudSave::ClearKeepingCloud(bool keepPrologue) {
-  if (!ClearLocal(keepPrologue)) return;
+bool PnlCloudSave::ClearKeepingCloud(bool keepPrologue) {
+  if (!ClearLocal(keepPrologue)) return false;
   CloudSaveService::PauseAutoUpload();
   if (keepPrologue) Refresh();
+  return true;
 }
 
 bool PnlCloudSave::ClearLocal(bool keepPrologue) {

@@ -48,7 +48,7 @@ class PnlCloudSave : public UIBase {
   Task<> Restore(int64_t versionId);
   void ChooseCloud(bool keepPrologue);
   Task<> ClearWithCloud(bool keepPrologue);
-  void ClearKeepingCloud(bool keepPrologue);
+  bool ClearKeepingCloud(bool keepPrologue);
   bool ClearLocal(bool keepPrologue);
   void CloseAndReload();
 
