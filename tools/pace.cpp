@@ -4,6 +4,7 @@
 
 #include "engine/platform/TemporaryData.h"
 #include "player/PaceTable.h"
+#include "player/SimulatedNewcomer.h"
 #include "player/SimulatedPlayer.h"
 
 using namespace sixfold;
@@ -19,12 +20,13 @@ constexpr char kUsage[] = R"(build/pace [OPTION]...
   --ladders         print when arena stages and lords fell, and how wanted bounties and the trial went
   --stalemates      print who was left in the fights without an end
   --story           print each player's party and purse, level by level
+  --newcomer        only the first levels, played by somebody who knows no more than the guides show
   --save-at N DIR   only play until level N is cleared, and write the save: SIXFOLD_DATA=DIR ./play
 )";
 
 struct Request {
   int seeds = 10, firstSeed = 1, rehearsals = 0, ranksAhead = 0, saveLevel = 0;
-  bool levels = false, ladders = false, stalemates = false, story = false;
+  bool levels = false, ladders = false, stalemates = false, story = false, newcomer = false;
   std::string saveFolder;
 };
 
@@ -33,7 +35,8 @@ std::optional<Request> Parse(std::vector<std::string> words) {
   const std::map<std::string, bool*> flags = {{"--levels", &request.levels},
                                               {"--ladders", &request.ladders},
                                               {"--stalemates", &request.stalemates},
-                                              {"--story", &request.story}};
+                                              {"--story", &request.story},
+                                              {"--newcomer", &request.newcomer}};
   const std::map<std::string, int*> numbers = {{"--seeds", &request.seeds},
                                                {"--seed", &request.firstSeed},
                                                {"--rehearse", &request.rehearsals},
@@ -74,14 +77,29 @@ bool Measure(const Request& request) {
   return isSound;
 }
 
+// Most of what goes wrong for a newcomer is in the table: only an error fails.
+void MeasureNewcomers(const Request& request) {
+  Diaries diaries;
+  for (int seed = request.firstSeed; seed < request.firstSeed + request.seeds; ++seed) {
+    SimulatedNewcomer player{uint64_t(seed)};
+    player.PlayFirstLevels();
+    const Diary& diary = diaries.emplace_back(player.GetDiary());
+    if (request.story) std::printf("Seed %d\n%s\n", seed, Story(diary).c_str());
+    for (const std::string& problem : diary.problems) std::printf("seed %d, %s\n", seed, problem.c_str());
+  }
+  std::printf("%s\n%d games\n", NewcomerTable(diaries).c_str(), request.seeds);
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
   const std::optional<Request> request = Parse({words + 1, words + count});
   if (!request) return std::fputs(kUsage, stderr), 2;
   const TemporaryData data;  // keeps the game away from the folder of the real save
-  if (request->saveFolder.empty()) return Measure(*request) ? 0 : 1;
-  SimulatedPlayer::WriteSaveAt(request->saveLevel, request->saveFolder, uint64_t(request->firstSeed));
+  if (request->saveFolder.empty())
+    return request->newcomer ? (MeasureNewcomers(*request), 0) : Measure(*request) ? 0 : 1;
+  const auto writeSave = request->newcomer ? SimulatedNewcomer::WriteSaveAfter : SimulatedPlayer::WriteSaveAt;
+  writeSave(request->saveLevel, request->saveFolder, uint64_t(request->firstSeed));
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 1;

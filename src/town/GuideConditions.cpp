@@ -4,6 +4,7 @@
 
 #include "battle/BattleScene.h"
 #include "battle_ui/PnlFormation.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SoulGem.h"
@@ -59,6 +60,17 @@ bool Holds(GuideConditionType type, const std::string& param, const std::string&
 }
 
 }  // namespace
+
+const GuideConfig* GuideConditions::FindGuide(GuideEventType evt, const std::string& param,
+                                              const OrderedSet<std::string>& completed) {
+  for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
+    if (!guide->guideId.empty() && std::ranges::count(guide->listenEvents, evt) > 0 &&
+        !completed.Contains(guide->guideId) &&
+        (guide->prerequisiteGuideId.empty() || completed.Contains(guide->prerequisiteGuideId)) &&
+        EvaluateGroups(guide->conditionGroups, param))
+      return guide;
+  return nullptr;
+}
 
 bool GuideConditions::EvaluateCondition(const GuideCondition& condition, const std::string& eventParam) {
   return Holds(condition.type, condition.param, eventParam) != condition.negate;

@@ -1,7 +1,5 @@
 #include "town/GuideManager.h"
 
-#include <algorithm>
-
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
@@ -15,13 +13,6 @@ namespace sixfold {
 namespace {
 
 constexpr double kDeferredEventSeconds = 1;
-
-bool MayStart(const GuideConfig& guide, GuideEventType evt, const std::string& param) {
-  return !guide.guideId.empty() && std::ranges::count(guide.listenEvents, evt) > 0 &&
-         !Player().IsGuideCompleted(guide.guideId) &&
-         (guide.prerequisiteGuideId.empty() || Player().IsGuideCompleted(guide.prerequisiteGuideId)) &&
-         GuideConditions::EvaluateGroups(guide.conditionGroups, param);
-}
 
 // The buttons that these two guides introduce stay unlocked even if the guide never finishes.
 void MarkGuideStartedUnlock(const std::string& guideId) {
@@ -56,14 +47,12 @@ void GuideManager::TryTrigger(GuideEventType evt, const std::string& param) {
   Heard().Fire(evt, param);
   GuideManager* manager = Instance();
   if (!manager || manager->runningGuide) return;
-  for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs()) {
-    if (!MayStart(*guide, evt, param)) continue;
-    manager->runningGuide = guide;
-    MarkGuideStartedUnlock(guide->guideId);
-    EnsureGuideItemSupply(guide->guideId);
-    manager->Run(manager->RunGuideRoutine(guide));
-    return;
-  }
+  const GuideConfig* guide = GuideConditions::FindGuide(evt, param, Player().completedGuides);
+  if (!guide) return;
+  manager->runningGuide = guide;
+  MarkGuideStartedUnlock(guide->guideId);
+  EnsureGuideItemSupply(guide->guideId);
+  manager->Run(manager->RunGuideRoutine(guide));
 }
 
 void GuideManager::TryTriggerAfterGuide(GuideEventType evt, std::string param) {

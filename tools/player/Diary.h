@@ -45,6 +45,10 @@ struct Diary {
   std::map<int, int> trialPhases;                     // the best result of each trial day, by its `when`
   std::map<int, Tries> wanted;                        // battles of wanted bounties, by adventure rank
 
+  // Of a newcomer.
+  std::vector<std::pair<std::string, int>> guides;  // each that it followed, and when
+  int firstLevelUp = 0;                             // in fights since the level cap allowed one
+
   int repeatsAfterLastLevel = 0, sweepsUntilDevotion = 0;
   int slimeRuns = 0, slimeFirstClear = 0, slimeAllAchievements = 0;  // in runs; 0: not yet
   int days = 0, battles = 0, catches = 0, fusions = 0, revivals = 0, bountyBattles = 0, spins = 0;

@@ -87,6 +87,7 @@ class Table {
   void AddParty();
   void AddGrowth();
   void AddChallenges();
+  void AddFirstLevels();
   std::string text = Line("%-34s %-22s %-26s %s", "measure", "target", "measured", "");
 
  private:
@@ -199,7 +200,55 @@ void Table::AddChallenges() {
   AtMost("  to all achievements", 40, runs(&Diary::slimeAllAchievements));
 }
 
+// Of the newcomers who got as far as each level: the share that cleared it within some tries, at the worst level.
+void Table::AddFirstLevels() {
+  const auto cleared = [&](const std::string& measure, int first, int last, int tries, int target) {
+    int worst = 100, worstLevel = first;
+    for (int level = first; level <= last; ++level) {
+      int reached = 0, quick = 0;
+      for (const Diary& diary : diaries) {
+        const Tries& day = diary.levels[size_t(level)].day;
+        reached += day.count > 0, quick += day.cleared > 0 && day.count <= tries;
+      }
+      if (Percent(quick, reached) < worst) worst = Percent(quick, reached), worstLevel = level;
+    }
+    Row(measure, Format("at least {0} %", target),
+        first == last ? Format("{0} %", worst) : Format("{0} % at level {1}", worst, worstLevel), worst >= target);
+  };
+  cleared("levels 0 to 3 at the first try", 0, 3, 1, 95);
+  cleared("level 4 at the first try", 4, 4, 1, 70);
+  cleared("  within three tries", 4, 4, 3, 95);
+  cleared("each of levels 5 to 11 within three", 5, 11, 3, 90);
+  cleared("level 12 within three", 12, 12, 3, 90);
+  const auto stuck = std::ranges::count_if(diaries, [](const Diary& diary) { return !diary.problems.empty(); });
+  const double share = 100 * Ratio(int(stuck), int(diaries.size()));
+  Row("stuck at a level", "at most 2 % of games", Printed("%.1f %%", share), share <= 2);
+  AtMost("fights at level 3 to a level-up", 2,
+         [](const Diary& diary) { return diary.firstLevelUp > 0 ? diary.firstLevelUp : kNever; });
+}
+
 }  // namespace
+
+std::string NewcomerTable(const Diaries& diaries) {
+  std::string text = Line("%5s %6s %6s %6s %8s %6s %8s %6s", "level", "games", "first", "three", "repeats", "gold",
+                          "crystal", "chaos");
+  for (size_t level = 0; level <= kLastLevel; ++level) {
+    int games = 0, first = 0, three = 0, cleared = 0, repeats = 0, gold = 0, crystal = 0, chaos = 0;
+    for (const Diary& diary : diaries) {
+      const Diary::Level& notes = diary.levels[level];
+      if (notes.day.count == 0) continue;
+      ++games, repeats += notes.repeats, gold += notes.gold, crystal += notes.crystal, chaos += notes.chaosCrystal;
+      if (notes.day.cleared > 0) ++cleared, first += notes.day.count == 1, three += notes.day.count <= 3;
+    }
+    if (games == 0) break;
+    text += Line("%5zu %6d %5d%% %5d%% %8.1f %6d %8d %6d", level, games, Percent(first, games), Percent(three, games),
+                 Ratio(repeats, games), gold / std::max(1, cleared), crystal / std::max(1, cleared),
+                 chaos / std::max(1, cleared));
+  }
+  Table table(diaries);
+  table.AddFirstLevels();
+  return text + "\n" + table.text;
+}
 
 std::string PaceTable(const Diaries& diaries) {
   Table table(diaries);
@@ -275,6 +324,7 @@ std::string Story(const Diary& diary) {
       text +=
           Line("%5d %5d %7d %5s %8d %7d %6d  %s", level, notes.day.count, notes.repeats,
                notes.night.cleared ? "won" : "-", notes.gold, notes.crystal, notes.chaosCrystal, notes.party.c_str());
+  for (const auto& [guide, level] : diary.guides) text += Line("guide %s after level %d", guide.c_str(), level);
   return text +
          Line(
              "%d days, %d battles, %d without an end, %d catches, %d fusions, %d revivals, %d bounty battles, %d spins",

@@ -42,7 +42,7 @@ class SimulatedPlayer {
   };
 
   explicit SimulatedPlayer(Options options);
-  ~SimulatedPlayer();
+  virtual ~SimulatedPlayer();
 
   // Both return false when the player is stuck; the diary says where.
   bool PlayTo(int level);  // until that level is cleared and the town's errands are done
@@ -54,7 +54,7 @@ class SimulatedPlayer {
   void WriteSave(const std::filesystem::path& folder) const;
   static void WriteSaveAt(int level, const std::filesystem::path& folder, uint64_t seed = 1);  // throws if stuck
 
- private:
+ protected:
   using ServantPtr = std::shared_ptr<Servant>;
   using Servants = std::vector<ServantPtr>;
 
@@ -66,21 +66,21 @@ class SimulatedPlayer {
   bool PlayLevel(int level);
   void StartDay();
   void EndDay();
-  void VisitTown();
+  virtual void VisitTown();
   void NoteFirst(const std::string& what) { diary.firsts.emplace(what, Cleared()); }
   bool GiveUp(const std::string& why);
   void NoteErrors();
 
   // --- Battles
-  FightOutcome Fight();  // the battle that is pending
+  virtual FightOutcome Fight();  // the battle that is pending
 
   // --- Levels
   Tries Walk(const std::string& levelId);
   Tries Rehearse(const std::string& levelId);
   int ChooseStep();
   bool FightOnTile(int step, Tries& tries);
-  void PackItems(bool forNight);
-  void UsePotions(bool beforeBoss);
+  virtual void PackItems(bool forNight);
+  virtual void UsePotions(bool beforeBoss);
   void NotePartyAtBoss();
   void Repeat();
   bool SweepOnce();
@@ -102,7 +102,7 @@ class SimulatedPlayer {
   void RankUp(Servant& servant, int rank);
   void DevelopMonster(Servant& monster, int rank);
   void DevelopRoster();
-  bool IsWorthCatching(const std::string& characterId);
+  virtual bool IsWorthCatching(const std::string& characterId);
 
   // --- Gems
   void HandGemsToFront();
@@ -126,6 +126,7 @@ class SimulatedPlayer {
 
   // --- Challenges
   void TakeBounties();
+  void TakeBounty(int index);
   void ClimbLadder(ArenaType type);
   void ClimbLadders();
   bool FightLord(const std::string& characterId);

@@ -20,23 +20,25 @@ constexpr int kTriesAtAStage = 2;  // after each level
 
 }  // namespace
 
+void SimulatedPlayer::TakeBounty(int index) {
+  const BountySlotSave slot = BountySystem::GetSlots()[size_t(index)];
+  if (slot.claimed) return;
+  if (BountySystem::IsFightable(slot) && BountySystem::TryStartChallenge(index).empty()) {
+    const bool won = Fight().win;
+    ++diary.bountyBattles;
+    if (slot.isWanted) diary.wanted[AdventureRankSystem::CurrentRank()] += {.count = 1, .cleared = won};
+  }
+  if (!slot.collectItemId.empty()) {
+    const ItemCounts missing{{slot.collectItemId, slot.requiredCount - BountySystem::GetCollectOwned(slot)}};
+    if (PlayerData::GetBuyCost(missing) <= SpareGold()) Player().BuyItems(missing);
+  }
+  std::string refusal;
+  BountySystem::TryClaim(index, refusal);
+}
+
 // One board after each level. If no task on it gets anywhere, it asks for a new one.
 void SimulatedPlayer::TakeBounties() {
-  for (int index = 0; index < int(BountySystem::GetSlots().size()); ++index) {
-    const BountySlotSave slot = BountySystem::GetSlots()[size_t(index)];
-    if (slot.claimed) continue;
-    if (BountySystem::IsFightable(slot) && BountySystem::TryStartChallenge(index).empty()) {
-      const bool won = Fight().win;
-      ++diary.bountyBattles;
-      if (slot.isWanted) diary.wanted[AdventureRankSystem::CurrentRank()] += {.count = 1, .cleared = won};
-    }
-    if (!slot.collectItemId.empty()) {
-      const ItemCounts missing{{slot.collectItemId, slot.requiredCount - BountySystem::GetCollectOwned(slot)}};
-      if (PlayerData::GetBuyCost(missing) <= SpareGold()) Player().BuyItems(missing);
-    }
-    std::string refusal;
-    BountySystem::TryClaim(index, refusal);
-  }
+  for (int index = 0; index < int(BountySystem::GetSlots().size()); ++index) TakeBounty(index);
   int progress = 0;
   for (const BountySlotSave& slot : BountySystem::GetSlots()) progress += slot.claimed ? 0 : slot.progress;
   const bool isAffordable = BountySystem::GetFreeRefreshRemaining() > 0 || SpareCrystal() >= BountySystem::kRefreshCost;
