@@ -1,5 +1,6 @@
 #include "town/RegisterTown.h"
 
+#include "shell/ui/GuideTarget.h"
 #include "town/screens/CelDialogueChoice.h"
 #include "town/screens/PnlDialogue.h"
 #include "town/screens/PnlGuide.h"
@@ -11,7 +12,7 @@
 namespace sixfold {
 
 void RegisterTownClasses() {
-  RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice, PnlGuide, GuideMaskGraphic>();
+  RegisterClasses<TownScene, PnlTown, PnlDialogue, CelDialogueChoice, PnlGuide, GuideMaskGraphic, GuideTarget>();
   RegisterClasses<PnlPrologue, PnlPrologueStory>();
 }
 

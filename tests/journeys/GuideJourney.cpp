@@ -35,6 +35,10 @@ class GuideJourney : public testing::Test {
   void SetOut(const std::string& day, bool night = false) {
     game->Press("BtnExplore");
     game->Run(0.8);
+    if (GuideManager::RunningGuideId() == "NextLevel") {
+      ASSERT_TRUE(newcomer->PlayUntil([] { return Player().IsGuideCompleted("NextLevel"); }));
+      if (!newcomer->skipsGuides) return void(game->WaitForScene("Explore"));
+    }
     if (night != LevelUtil::IsNightId(DataManager::GetExploreData().CurrentLevelId())) game->Press("BtnNightToggle");
     game->Run(0.3);
     for (CelLevel* cell : UIManager::FetchPanel<PnlLevelSelect>()->GetNode().GetAllBelow<CelLevel>())
@@ -45,7 +49,7 @@ class GuideJourney : public testing::Test {
   }
   void PlayTheFirstLevels() {
     ASSERT_TRUE(newcomer->ComeHome());
-    for (const char* day : {"0", "1"})
+    for (const char* day : {"0", "1", "2"})
       for (int tries = 0; !Player().IsLevelCleared(day); ++tries) {
         ASSERT_LT(tries, 5) << day;
         SetOut(day);
@@ -57,8 +61,11 @@ class GuideJourney : public testing::Test {
       SetOut("1");
       ASSERT_TRUE(newcomer->ComeHome());
     }
+    const std::set<std::string> later{"SlimeAbsorbIntro", "LostToBoss",   "GotToLevel3", "ReviveIntro",
+                                      "RankIntro",        "RankSlider",   "GiftIntro",   "ChaosIntro",
+                                      "BountyIntro",      "TrinketIntro", "AltarIntro"};
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
-      EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), guide->guideId != "SlimeAbsorbIntro") << guide->guideId;
+      EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), !later.contains(guide->guideId)) << guide->guideId;
   }
 
   TemporaryData data;

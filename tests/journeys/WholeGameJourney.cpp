@@ -5,6 +5,7 @@
 #include "data/SaveManager.h"
 #include "engine/platform/TemporaryData.h"
 #include "player/PaceTable.h"
+#include "player/SimulatedNewcomer.h"
 #include "player/SimulatedPlayer.h"
 #include "support/TestGame.h"
 
@@ -17,6 +18,21 @@ TEST(WholeGame, APlainPlayerGetsToTheEnd) {
   EXPECT_TRUE(player.PlayToTheEnd());
   EXPECT_THAT(player.GetDiary().problems, testing::IsEmpty());
   EXPECT_FALSE(SaveManager::HasSave()) << "a simulated game must not replace the real one";
+}
+
+// The first levels are for somebody who knows no more than the guides show. `build/pace --newcomer` measures more
+// games.
+TEST(WholeGame, NewcomersGetThroughTheFirstLevels) {
+  const TemporaryData data;
+  constexpr int kGames = 12, kMostUnlucky = 1;
+  int unlucky = 0;
+  for (int seed = 1; seed <= kGames; ++seed) {
+    SimulatedNewcomer player{uint64_t(seed)};
+    player.PlayFirstLevels();
+    const Diary& diary = player.GetDiary();
+    unlucky += !diary.problems.empty() || diary.levels[4].day.count > 3;
+  }
+  EXPECT_LE(unlucky, kMostUnlucky);
 }
 
 // Fails when anything but the records outlives a game, or draws from the game's random numbers at times of its own.

@@ -5,10 +5,11 @@
 
 namespace sixfold {
 
-// The party enters level 1, and its first step meets these enemies.
-inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies, ExploreTileType type = ExploreTileType::Enemy) {
+// The party enters the level, and its first step meets these enemies.
+inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies, ExploreTileType type = ExploreTileType::Enemy,
+                            const std::string& levelId = "1") {
   ExploreData& explore = DataManager::GetExploreData();
-  explore.LoadLevel("1");
+  explore.LoadLevel(levelId);
   const GridPos at = explore.GetPlayerPos();
   explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(type, enemies));
   ExploreStepResult step;
