@@ -87,15 +87,16 @@ void SimulatedNewcomer::WriteSaveAfter(int level, const std::filesystem::path& f
 bool SimulatedNewcomer::Clear(int level) {
   Diary::Level& notes = diary.levels[size_t(level)];
   while (true) {
-    const std::vector<ExploreData::Member> front = Explore().GetFrontMembers();
+    Servants front;
+    for (const ExploreData::Member& member : Explore().GetFrontMembers()) front.push_back(member->BoundServant());
     GuideManager::TryTrigger(GuideEventType::PanelOpened, "PnlLevelSelect");
     notes.day += Walk(ToText(level));
     if (notes.day.cleared > 0) break;
-    for (const ExploreData::Member& member : front) beaten.push_back(member->UID());
+    for (const ServantPtr& servant : front) beaten.push_back(servant->uid);
     VisitTown();
     if (notes.day.count == kMostTries)
       return GiveUp(Format("lost level {0} {1} times, at first with {2}", level, kMostTries, notes.party));
-    for (int easier = level - 1; !TombSystem::GetFallen().empty();) {
+    for (int easier = level * 2 / 3; std::ranges::any_of(front, &Servant::dead);) {
       if (++notes.repeats > kMostRepeats) return GiveUp(Format("cannot earn enough before level {0}", level));
       if (Walk(ToText(std::max(1, easier))).cleared == 0) --easier;
       VisitTown();
@@ -147,7 +148,11 @@ void SimulatedNewcomer::VisitTown() {
   }
 }
 
-void SimulatedNewcomer::ReviveFallen() { Revive(); }
+void SimulatedNewcomer::ReviveFallen() {
+  Servants fallen = TombSystem::GetFallen();
+  std::ranges::stable_sort(fallen, std::greater(), [&](const ServantPtr& servant) { return Strength(*servant); });
+  for (const ServantPtr& servant : fallen) diary.revivals += TombSystem::TryRevive(*servant);
+}
 
 // Until the party is full, or it knows what else crystals are for.
 void SimulatedNewcomer::Recruit() {
@@ -167,18 +172,19 @@ void SimulatedNewcomer::RecruitChaos() {
 }
 
 // Somebody else comes to the front after a defeat.
-void SimulatedNewcomer::FormStrongest() {
+float SimulatedNewcomer::Strength(const Servant& servant) {
   constexpr float kPerDefeat = 0.8f;
-  std::vector<std::pair<float, std::string>> living;
-  for (const ServantPtr& servant : Player().servants)
-    if (!servant->dead)
-      living.emplace_back(Worth(*servant) * float(servant->level + 10) *
-                              std::pow(kPerDefeat, float(std::ranges::count(beaten, servant->uid))),
-                          servant->uid);
-  std::ranges::stable_sort(living, std::greater(), &std::pair<float, std::string>::first);
+  return Worth(servant) * float(servant.level + 10) *
+         std::pow(kPerDefeat, float(std::ranges::count(beaten, servant.uid)));
+}
+
+void SimulatedNewcomer::FormStrongest() {
+  Servants living = Player().servants;
+  std::erase_if(living, [](const ServantPtr& servant) { return servant->dead; });
+  std::ranges::stable_sort(living, std::greater(), [&](const ServantPtr& servant) { return Strength(*servant); });
   Explore().EnsureExploreFormation();
   for (size_t slot = 0; slot < ExploreData::PartySize; ++slot)
-    Explore().AssignSlot(int(slot), slot < living.size() ? living[slot].second : "");
+    Explore().AssignSlot(int(slot), slot < living.size() ? living[slot]->uid : "");
 }
 
 // The cheapest rank first.

@@ -39,6 +39,7 @@ class SimulatedNewcomer : public SimulatedPlayer {
   bool Knows(const char* control) const { return shown.contains(control); }
   bool Clear(int level);  // and come home, but see nobody yet
 
+  float Strength(const Servant& servant);
   void ReviveFallen();
   void Recruit();
   void TakeGifts();
