@@ -343,7 +343,7 @@ TEST_F(SummonShopJourney, GoodsThatDeliverNothingAreNotListed) {
 
 TEST_F(SummonShopJourney, AGiftIsGrantedOnceAndLeavesTheTown) {
   OpenGift(3);
-  EXPECT_EQ(game.TextOf("TxtChaosCrystalAmount"), "赠送混沌水晶x100");
+  EXPECT_EQ(game.TextOf("TxtChaosCrystalAmount"), "赠送混沌水晶x300");
   EXPECT_FALSE(game.Find("BtnDisplayMode"));
   game.Picture("GiftPlain");
   game.Press("BtnObtain");
@@ -353,12 +353,12 @@ TEST_F(SummonShopJourney, AGiftIsGrantedOnceAndLeavesTheTown) {
   WaitUntilGone("PnlSkinGift");
   EXPECT_EQ(Toast(), "获得皮肤【星夜学徒】");
   game.Run(1.1);
-  EXPECT_EQ(Player().ChaosCrystal(), 100);
+  EXPECT_EQ(Player().ChaosCrystal(), 300);
   EXPECT_FALSE(game.Find("CelGift"));
 
   SummonShopPanels::SkinGift("InternMage_Gift");
   game.Press("BtnObtain");
-  EXPECT_EQ(Player().ChaosCrystal(), 100);
+  EXPECT_EQ(Player().ChaosCrystal(), 300);
   game.Press("PnlSkinGift/BtnClose");
 }
 

@@ -29,7 +29,7 @@ TEST_F(SkinGifts, AGiftIsOfferedFromItsLevelUntilItsSkinIsOwned) {
   EXPECT_FALSE(SkinGiftSystem::HasRedDot(gift->giftId));
   EXPECT_EQ(SkinGiftSystem::GetActiveGifts(), std::vector{gift});
   SkinGiftSystem::Redeem(gift);
-  EXPECT_EQ(player.ChaosCrystal(), 100);
+  EXPECT_EQ(player.ChaosCrystal(), gift->bonusChaosCrystal);
   EXPECT_TRUE(SkinGiftSystem::GetActiveGifts().empty());
 }
 
