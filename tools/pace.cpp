@@ -77,17 +77,22 @@ bool Measure(const Request& request) {
   return isSound;
 }
 
-// Most of what goes wrong for a newcomer is in the table: only an error fails.
-void MeasureNewcomers(const Request& request) {
+// A few newcomers may get stuck, as the table says; an error may not happen.
+bool MeasureNewcomers(const Request& request) {
   Diaries diaries;
+  bool isSound = true;
   for (int seed = request.firstSeed; seed < request.firstSeed + request.seeds; ++seed) {
     SimulatedNewcomer player{uint64_t(seed)};
     player.PlayFirstLevels();
     const Diary& diary = diaries.emplace_back(player.GetDiary());
     if (request.story) std::printf("Seed %d\n%s\n", seed, Story(diary).c_str());
-    for (const std::string& problem : diary.problems) std::printf("seed %d, %s\n", seed, problem.c_str());
+    for (const std::string& problem : diary.problems) {
+      std::printf("seed %d, %s\n", seed, problem.c_str());
+      isSound &= problem.starts_with("stuck");
+    }
   }
   std::printf("%s\n%d games\n", NewcomerTable(diaries).c_str(), request.seeds);
+  return isSound;
 }
 
 }  // namespace
@@ -96,8 +101,7 @@ int main(int count, char** words) try {
   const std::optional<Request> request = Parse({words + 1, words + count});
   if (!request) return std::fputs(kUsage, stderr), 2;
   const TemporaryData data;  // keeps the game away from the folder of the real save
-  if (request->saveFolder.empty())
-    return request->newcomer ? (MeasureNewcomers(*request), 0) : Measure(*request) ? 0 : 1;
+  if (request->saveFolder.empty()) return (request->newcomer ? MeasureNewcomers : Measure)(*request) ? 0 : 1;
   const auto writeSave = request->newcomer ? SimulatedNewcomer::WriteSaveAfter : SimulatedPlayer::WriteSaveAt;
   writeSave(request->saveLevel, request->saveFolder, uint64_t(request->firstSeed));
 } catch (const std::exception& error) {
