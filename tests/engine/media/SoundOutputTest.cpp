@@ -33,19 +33,31 @@ TEST(SoundOutputTest, ShortAndLongClipsAndFeedsAreMixed) {
   std::unique_ptr<SoundOutput> output(open());
   ASSERT_TRUE(output);
 
+  constexpr size_t kSettled = 8192;
   size_t read = 0;
   // The loudest sample of the next fifth of a second that the device takes.
   const auto loudest = [&] {
     constexpr size_t kPart = SoundOutput::kRate / 5 * 2;
     std::vector<int16_t> samples(kPart);
     const auto written = [&] { return std::filesystem::file_size(file) / 2; };
-    read = written() + 4096;  // what lies in the device's buffer is over
+    read = written() + kSettled;  // what lies in the device's buffer is over
     for (int i = 0; i < 60000 && written() < read + kPart; ++i)
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     std::ifstream from(file, std::ios::binary);
     from.seekg(std::streamoff(read * 2)).read(reinterpret_cast<char*>(samples.data()), kPart * 2);
     int most = 0;
     for (const int16_t sample : samples) most = std::max(most, std::abs(int(sample)));
+    return most;
+  };
+  // How loud a sound was in the last millisecond before the silence that loudest() found.
+  const auto ending = [&] {
+    std::vector<int16_t> samples(kSettled);
+    std::ifstream from(file, std::ios::binary);
+    from.seekg(std::streamoff((read - samples.size()) * 2)).read(reinterpret_cast<char*>(samples.data()), kSettled * 2);
+    while (!samples.empty() && samples.back() == 0) samples.pop_back();
+    int most = 0;
+    for (size_t i = samples.size() - std::min<size_t>(samples.size(), 96); i < samples.size(); ++i)
+      most = std::max(most, std::abs(int(samples[i])));
     return most;
   };
   EXPECT_EQ(loudest(), 0);
@@ -68,6 +80,13 @@ TEST(SoundOutputTest, ShortAndLongClipsAndFeedsAreMixed) {
     EXPECT_GT(loudest(), 1000);
     output->Stop(voice);
     EXPECT_EQ(loudest(), 0);
+  }
+  for (int i = 0; i < 5; ++i) {
+    output->Play(++voice, *sound, 1, true);
+    EXPECT_GT(loudest(), 1000);
+    output->Stop(voice);
+    EXPECT_EQ(loudest(), 0);
+    EXPECT_LT(ending(), 400) << "it clicks";
   }
   for (int i = 0; i < 50; ++i) output->Play(++voice, *sound, 0.01f, false);  // more than there are channels at first
 

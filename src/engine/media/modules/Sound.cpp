@@ -53,6 +53,7 @@ class Mixer final : public SoundOutput {
     Mix_Chunk* chunk = Decoded(clip);
     if (!chunk || (paused_ && !loop)) return;
     const int channel = FreeChannel();
+    Mix_UnregisterAllEffects(channel);  // a sound may have ended by itself just before it was faded out
     Mix_Volume(channel, MixerVolume(volume));
     voices_[size_t(channel)] = voice;
     if (Mix_PlayChannel(channel, chunk, loop ? -1 : 0) >= 0 && paused_) Mix_Pause(channel);
@@ -60,7 +61,7 @@ class Mixer final : public SoundOutput {
 
   void Stop(int voice) override {
     if (voice == musicVoice_) Mix_HaltMusic();
-    if (const int channel = ChannelOf(voice); channel >= 0) Mix_HaltChannel(channel);
+    if (const int channel = ChannelOf(voice); channel >= 0) FadeOut(channel);
   }
 
   void SetVolume(int voice, float volume) override {
@@ -90,6 +91,25 @@ class Mixer final : public SoundOutput {
     const auto [known, added] = chunks_.try_emplace(&clip);
     if (added) known->second = Mix_LoadWAV(clip.path.c_str());
     return known->second;
+  }
+
+  // A sound that breaks off clicks. The mixer's own fades change the volume only once in 21 ms.
+  void FadeOut(int channel) const {
+    static constexpr int kFrames = kRate * 30 / 1000;
+    if (paused_ || !Mix_Playing(channel)) {
+      Mix_HaltChannel(channel);
+      return;
+    }
+    const auto fade = [](int, void* stream, int bytes, void* left) {
+      int16_t* samples = static_cast<int16_t*>(stream);
+      int& frames = *static_cast<int*>(left);
+      for (int i = 0; i < bytes / int(sizeof(int16_t)); i += kChannels) {
+        for (int j = i; j < i + kChannels; ++j) samples[j] = int16_t(samples[j] * frames / kFrames);
+        frames = std::max(frames - 1, 0);
+      }
+    };
+    Mix_RegisterEffect(channel, fade, [](int, void* left) { delete static_cast<int*>(left); }, new int(kFrames));
+    Mix_ExpireChannel(channel, 100);  // it is silent by then
   }
 
   int FreeChannel() {
