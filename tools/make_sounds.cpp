@@ -32,7 +32,9 @@ struct Clip {
   bool loops;
 };
 
-constexpr float kPeak = 0.5f;  // -6 dB
+constexpr float kMusicPeak = 0.5f, kEffectPeak = 0.25f;  // a critical hit is four effects at once, over the music
+
+float Gain(float decibels) { return std::pow(10.0f, decibels / 20); }
 
 float Peak(const std::vector<Sound>& channels) {
   float peak = 0;
@@ -41,14 +43,14 @@ float Peak(const std::vector<Sound>& channels) {
 }
 
 // Brings a clip to a loudness; peaks that then stand out are rounded off below the limit.
-void Even(std::vector<Sound>& channels, float loudness, float seconds) {
-  constexpr float kRound = 0.6f * kPeak;
-  const float gain = std::min(loudness / Loudness(channels, seconds), 1.6f * kPeak / Peak(channels));
+void Even(std::vector<Sound>& channels, float loudness, float seconds, float bass, float limit) {
+  const float round = 0.6f * limit;
+  const float gain = std::min(loudness / Loudness(channels, seconds, bass), 1.6f * limit / Peak(channels));
   for (Sound& channel : channels) {
     for (float& x : channel.wave) {
       x *= gain;
-      const float over = (std::abs(x) - kRound) / (kPeak - kRound);
-      if (over > 0) x = std::copysign(kRound + (kPeak - kRound) * std::tanh(over), x);
+      const float over = (std::abs(x) - round) / (limit - round);
+      if (over > 0) x = std::copysign(round + (limit - round) * std::tanh(over), x);
     }
   }
 }
@@ -64,13 +66,14 @@ std::vector<Sound> Make(const Effect& effect) {
   sound.Fade(0.001f, std::min(0.3f, sound.Seconds() / 4));
 
   std::vector<Sound> channels{std::move(sound)};
-  Even(channels, 0.16f * std::pow(10.0f, effect.louder / 20), 0.2f);
+  Even(channels, 0.11f * Gain(effect.louder), 0.2f, 150, kEffectPeak);
   return channels;
 }
 
 std::vector<Sound> Make(const Piece& piece) {
   std::vector<Sound> channels = piece.play();
-  Even(channels, 0.09f, 3);
+  // Equally loud on a phone, whose speaker plays no bass.
+  Even(channels, 0.068f * Gain(piece.louder), 25, 250, kMusicPeak);
   return channels;
 }
 
@@ -157,7 +160,7 @@ std::vector<Sound> Read(const fs::path& path) {
 void Check(const fs::path& path, bool loops) {
   const std::vector<Sound> channels = Read(path);
   if (Loudness(channels, 0.2f) < 0.02f) throw std::runtime_error("hardly to be heard");
-  if (Peak(channels) > 1.5f * kPeak) throw std::runtime_error("too loud");
+  if (Peak(channels) > 1.5f * kMusicPeak) throw std::runtime_error("too loud");
   if (!loops) return;
   for (const Sound& channel : channels) {
     const std::vector<float>& wave = channel.wave;

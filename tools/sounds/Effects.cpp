@@ -5,9 +5,10 @@
 namespace sixfold::sounds {
 namespace {
 
-// A dull blow, falling in pitch.
+// A dull blow, falling in pitch. A phone's speaker plays nothing below 300 Hz: there, the knock above it is the blow.
 Sound Thump(float from, float to, float half) {
-  return Tone(kSine, {from, to, to}, half * 7).Decay(half).Fade(0.001f, half);
+  return Tone(kSine, {from, to, to}, half * 7).Decay(half).Fade(0.001f, half) +
+         Tone(kSine, {from + 450, to + 330, to + 300}, half * 4).Decay(half * 0.6f).Fade(0.001f, half) * 0.7f;
 }
 
 Sound Air(float seconds, const Curve& hz, const Curve& level, float narrow = 1, uint32_t seed = 1) {
@@ -47,10 +48,11 @@ struct Book {
 
 void AddBlows(Book& book) {
   book.Add("CritHit", 1, [] {
-    return Thump(240, 70, 0.05f) + Struck(1568, kBell, 0.8f) * 0.4f + Air(0.16f, {5000, 1500}, {1, 0}, 0.7f) * 0.9f;
+    return Thump(240, 70, 0.04f) * 0.6f + Struck(1568, kBell, 0.8f) * 0.5f +
+           Air(0.2f, {5000, 1500}, {1, 0.5f, 0}, 0.7f) * 1.4f;
   });
   book.Add("HitDefault", [] {
-    return Thump(210, 80, 0.035f) + Struck(420, kWood, 0.2f) * 0.5f + Air(0.09f, {2600, 900}, {1, 0}) * 0.7f;
+    return (Thump(210, 80, 0.04f) + Struck(420, kWood, 0.2f) + Air(0.18f, {2600, 900}, {1, 0.5f, 0}) * 2).Drive(2);
   });
   book.Add("HitFire", [] {
     return Thump(180, 70, 0.045f) + Air(0.45f, {500, 2400, 700}, {0.8f, 1, 0.3f, 0}) +
@@ -61,7 +63,7 @@ void AddBlows(Book& book) {
            Crackle(0.25f, {1500, 50}).HighPass(4000) * 0.6f;
   });
   book.Add("HitDark", [] {
-    return Thump(150, 48, 0.09f) + Air(0.5f, {1200, 250}, {0.6f, 0.3f, 0}, 2) * 0.6f +
+    return Thump(150, 48, 0.07f) * 0.7f + Air(0.5f, {1500, 450}, {1, 0.4f, 0}, 2) * 1.8f +
            Tone(kReed, {196, 92}, 0.5f, 0.03f).LowPass({1400, 250}).Level({1, 0.5f, 0}) * 0.5f;
   });
   book.Add("HitElectric", [] {
@@ -76,8 +78,8 @@ void AddBlows(Book& book) {
     return Phrase(Woodblock, 60, 0.035f, "2 5") + Air(0.3f, {1500, 4500}, {0.6f, 0.5f, 0}, 0.7f, 3) * 0.4f;
   });
   book.Add("HitHeavy", 1, [] {
-    return Thump(130, 42, 0.11f) + Thump(260, 90, 0.03f) * 0.7f + Crackle(0.6f, {700, 30}).LowPass(1300) * 1.2f +
-           Air(0.2f, {1400, 300}, {1, 0});
+    return Thump(130, 42, 0.09f) * 0.7f + Thump(260, 90, 0.04f) * 0.7f +
+           Crackle(0.6f, {700, 30}).BandPass(900) * 2.5f + Air(0.3f, {2400, 500}, {1, 0.6f, 0}) * 3;
   });
 
   book.Add("AllyHurtFemale", [] { return Voice({430, 520, 390}, 0.22f, 1, 1.15f).Level({0.6f, 1, 0}); });
@@ -109,7 +111,7 @@ void AddConditions(Book& book) {
   });
   book.Add("SleepApply", [] { return Phrase(MusicBox, 72, 0.2f, "5 3 1 5,").Level({1, 0.8f, 0.5f, 0}); });
   book.Add("ParalysisApply", [] {
-    return Tone(kReed, {220, 233}, 0.5f, 0.05f).Tremble(19, 0.95f).LowPass(1900).Level({1, 0.8f, 0}) +
+    return Tone(kReed, {330, 349}, 0.5f, 0.05f).Tremble(19, 0.95f).LowPass(1900).Level({1, 0.8f, 0}) +
            Crackle(0.5f, {500, 100}).HighPass(2500) * 0.4f;
   });
   book.Add("ElectricApply", [] {
@@ -159,13 +161,13 @@ void AddItems(Book& book) {
 }
 
 void AddButtons(Book& book) {
-  book.Add("Click", -2, [] { return Struck(880, kWood, 0.08f); });
+  book.Add("Click", -3, [] { return Struck(880, kWood, 0.08f); });
   book.Add("Buy",
            [] { return Phrase(Marimba, 72, 0.07f, "5 1'") + Phrase(Glockenspiel, 91, 0.1f, "1").After(0.1f) * 0.7f; });
   book.Add("Sell",
            [] { return Phrase(Glockenspiel, 88, 0.06f, "1 b3") * 0.7f + Phrase(Marimba, 72, 0.07f, ". 1' 5"); });
   book.Add("Reward", [] {
-    return Chord(Harp, 67, 0.2f) * 0.6f + (Chord(Harp, 72, 0.5f) + Phrase(Celesta, 84, 0.06f, "1 3 5 1'")).After(0.17f);
+    return Phrase(Harp, 67, 0.2f, "1") * 0.6f + (Chord(Harp, 72, 0.5f) + Phrase(Celesta, 84, 0.06f, "1 3 5 1'")).After(0.17f);
   });
   book.Add("LevelUp", [] {
     return Phrase(Trumpet, 60, 0.11f, "5 5 1' - - -") * 0.7f + Phrase(Horn, 60, 0.11f, "3 3 5 - - -") * 0.7f +
@@ -182,17 +184,17 @@ void AddButtons(Book& book) {
   book.Add("Page", -4, [] { return Air(0.2f, {1800, 4200, 2600}, {0, 0.7f, 0.3f, 1, 0}, 0.8f, 9); });
   book.Add("OpenChest", [] {
     return Tone(kReed, {130, 175, 150, 220}, 0.35f, 0.06f).BandPass(900, 2).Level({0.3f, 0.8f, 0}) * 0.8f +
-           Struck(196, kWood, 0.2f).After(0.3f) + Phrase(Celesta, 72, 0.07f, "1 3 #4 5 7 1'").After(0.36f);
+           Struck(196, kWood, 0.2f).After(0.3f) + Phrase(Celesta, 72, 0.07f, "1 3 5 6 2' 3'").After(0.36f);
   });
   book.Add("BattleStart", [] {
-    return Phrase(Taiko, 60, 0.1f, "1") * 1.5f + Phrase(Trumpet, 60, 0.12f, ". 6, 3 6 - -") * 0.7f +
-           Phrase(Horn, 48, 0.12f, ". 6 6 1' - -") * 0.7f;
+    return Phrase(Taiko, 60, 0.1f, "1") + Phrase(Trumpet, 60, 0.12f, ". 6, 3 6 - -") * 0.9f +
+           Phrase(Horn, 48, 0.12f, ". 6 6 1' - -") * 0.9f;
   });
   book.Add("Coin", -1, [] { return Phrase(Glockenspiel, 98, 0.06f, "1 4").Decay(0.15f); });
   book.Add("Progress", -4, [] { return Struck(1319, kWood, 0.06f); });
   book.Add("GuideBubble",
-           [] { return Phrase(Bubble, 68, 0.07f, "1") + Phrase(Marimba, 84, 0.1f, "1").After(0.06f) * 0.6f; });
-  book.Add("Footstep", -4, [] { return Thump(130, 75, 0.02f) + Crackle(0.1f, {1800, 200}, 5).BandPass(1100) * 0.6f; });
+           [] { return Phrase(Bubble, 67, 0.07f, "1") + Phrase(Marimba, 84, 0.1f, "1").After(0.06f) * 0.6f; });
+  book.Add("Footstep", -4, [] { return Thump(130, 75, 0.02f) * 0.4f + Crackle(0.12f, {2500, 300}, 5).BandPass(1100) * 1.5f; });
   book.Add("Bag", -2, [] {
     return Air(0.24f, {900, 1900, 1100}, {0, 1, 0.4f, 0.7f, 0}, 0.9f, 11) +
            Struck(330, kWood, 0.15f).After(0.15f) * 0.4f;
@@ -208,10 +210,11 @@ void AddButtons(Book& book) {
   book.Add("Blacksmith", [] {
     return Phrase(Anvil, 79, 0.24f, "1") + Thump(210, 100, 0.03f) + Phrase(Anvil, 79, 0.24f, ". 1") * 0.5f;
   });
-  book.Add("Blessing", [] { return Chord(Choir, 65, 0.55f) + Phrase(Chime, 77, 0.3f, "1") * 0.8f; });
+  book.Add("Blessing", [] { return Chord(Choir, 60, 0.55f) + Phrase(Chime, 72, 0.3f, "1") * 0.8f; });
+  // For those who return and for those who leave: a calm chime, neither glad nor sad, since it has no third.
   book.Add("Grave", [] {
-    return Phrase(Chime, 53, 0.5f, "1") + Phrase(Choir, 53, 0.5f, "b3").Level({1, 0.6f, 0}) * 0.7f +
-           Air(1, {500, 900, 350}, {0, 0.5f, 0}, 3) * 0.5f;
+    return Phrase(Harp, 60, 0.16f, "1 5 2'") * 0.6f + Phrase(Celesta, 72, 0.16f, ". . . 5 1'") * 0.7f +
+           Phrase(Chime, 72, 0.3f, "1").After(0.64f) * 0.6f + Phrase(Choir, 60, 0.7f, "5").After(0.1f) * 0.5f;
   });
 }
 
@@ -233,11 +236,11 @@ void AddWonders(Book& book) {
   book.Add("StarHuman",
            [] { return Phrase(Glockenspiel, 84, 0.08f, "1 5") + Phrase(Celesta, 72, 0.08f, "1 5") * 0.7f; });
   book.Add("StarChaos", 1, [] {
-    return Thump(130, 55, 0.12f) + Phrase(Glockenspiel, 80, 0.09f, "1 b3 5 1'") + Phrase(Choir, 56, 0.5f, "1") * 0.8f +
-           Phrase(Choir, 56, 0.5f, "b3'") * 0.5f;
+    return Thump(130, 55, 0.12f) + Phrase(Glockenspiel, 81, 0.09f, "1 b3 5 1'") + Phrase(Choir, 57, 0.5f, "1") * 0.8f +
+           Phrase(Choir, 57, 0.5f, "b3'") * 0.5f;
   });
   book.Add("CrystalShinning", -4,
-           [] { return Phrase(Glockenspiel, 91, 0.07f, "1 3 5 2'").Level({0.5f, 1, 0.4f, 0}).Room(0.8f, 0.5f); });
+           [] { return Phrase(Glockenspiel, 84, 0.07f, "5 6 1' 3'").Level({0.5f, 1, 0.4f, 0}).Room(0.8f, 0.5f); });
   book.Add("CrystalTap", [] {
     return Thump(260, 140, 0.025f) * 0.5f + Phrase(Shard, 88, 0.04f, "1 5") * 0.7f +
            Crackle(0.18f, {1800, 100}).HighPass(3000) * 0.6f;
@@ -257,7 +260,7 @@ void AddWonders(Book& book) {
   book.Add("Buff",
            [] { return Phrase(Marimba, 72, 0.08f, "1 5") + Tone(kSoft, {392, 784}, 0.3f).Fade(0.1f, 0.12f) * 0.4f; });
   book.Add("Debuff",
-           [] { return Phrase(Marimba, 60, 0.08f, "5 b2") + Tone(kSoft, {311, 156}, 0.3f).Fade(0.05f, 0.15f) * 0.4f; });
+           [] { return Phrase(Marimba, 60, 0.08f, "6 3") + Tone(kSoft, {440, 220}, 0.3f).Fade(0.05f, 0.15f) * 0.4f; });
   book.Add("Pick", -1, [] { return Phrase(Pizzicato, 79, 0.1f, "1") + Phrase(Marimba, 91, 0.1f, "1") * 0.4f; });
   book.Add("Victory", [] {
     return Phrase(Trumpet, 60, 0.1f, "5 5 5 1' - - 3' - 5' - - -") * 0.6f +
@@ -285,7 +288,7 @@ void AddWonders(Book& book) {
   });
   book.Add("CatchFailed", [] {
     return Thump(300, 120, 0.04f) + Air(0.25f, {2500, 800}, {1, 0}) * 0.7f +
-           Phrase(Marimba, 60, 0.1f, "5 b3 1").After(0.08f);
+           Phrase(Marimba, 60, 0.1f, "5 3 6,").After(0.08f);
   });
   book.Add("RankAttributeUp", [] {
     return Phrase(Marimba, 72, 0.05f, "1 2 3 5") * 0.8f + Phrase(Glockenspiel, 84, 0.05f, ". . . . 1") * 0.6f;
@@ -329,10 +332,10 @@ void AddSlotMachine(Book& book) {
   });
   // Its mood, from gloom to bliss.
   book.Add("Lucky666StateMinus3",
-           [] { return Phrase(Chime, 48, 0.2f, "1") * 0.7f + Phrase(Clarinet, 48, 0.24f, "b3 b2 1 -"); });
-  book.Add("Lucky666StateMinus2", [] { return Phrase(Clarinet, 54, 0.2f, "b3 2 1 -") + Thump(120, 70, 0.05f); });
+           [] { return Phrase(Chime, 60, 0.2f, "1") * 0.5f + Phrase(Clarinet, 57, 0.24f, "b3 b2 1 -"); });
+  book.Add("Lucky666StateMinus2", [] { return Phrase(Clarinet, 57, 0.2f, "b3 2 1 -") + Thump(120, 70, 0.05f) * 0.5f; });
   book.Add("Lucky666StateMinus1", [] { return Phrase(Clarinet, 60, 0.16f, "3 b3 -"); });
-  book.Add("Lucky666State0", [] { return Phrase(Marimba, 66, 0.14f, "1 5 1"); });
+  book.Add("Lucky666State0", [] { return Phrase(Marimba, 67, 0.14f, "1 5 1"); });
   book.Add("Lucky666State1", [] { return Phrase(Celesta, 72, 0.11f, "1 3 5"); });
   book.Add("Lucky666State2",
            [] { return Phrase(Celesta, 72, 0.09f, "1 3 5 1'") + Phrase(Harp, 60, 0.09f, "1 3 5 1'") * 0.6f; });
@@ -341,39 +344,35 @@ void AddSlotMachine(Book& book) {
            Phrase(Horn, 60, 0.4f, "5").After(0.1f) * 0.5f;
   });
   book.Add("Lucky666StateStop", [] {
-    return Thump(160, 60, 0.09f) + Struck(196, kIron, 0.9f) * 0.4f + Phrase(Horn, 48, 0.3f, "5 1 -") * 0.8f;
+    return Thump(160, 60, 0.09f) * 0.5f + Struck(392, kIron, 0.9f) * 0.5f + Phrase(Horn, 60, 0.3f, "5 1 -") * 0.8f;
   });
 }
 
+// What a fighter does: the blow itself is heard 0.2 s later, when it hits.
 void AddSkills(Book& book) {
   book.Add("Sound_Slash", [] {
     return Air(0.24f, {1400, 6500, 2500}, {0, 1, 0.3f, 0}, 1.2f) + Struck(2217, kIron, 0.35f).After(0.07f) * 0.15f;
   });
   book.Add("Sound_Bite", [] {
     return Air(0.08f, {900, 2200}, {0, 1}) * 0.6f +
-           (Struck(520, kWood, 0.12f) + Thump(210, 90, 0.025f) + Crackle(0.1f, {2500, 300}).BandPass(1700) * 0.7f)
-               .After(0.08f);
+           (Struck(520, kWood, 0.12f) + Crackle(0.1f, {2500, 300}).BandPass(1700) * 0.7f).After(0.08f);
   });
   book.Add("Sound_Punch", [] {
-    return Air(0.09f, {500, 1400}, {0, 0.5f, 0}) +
-           (Thump(190, 65, 0.04f) + Air(0.07f, {1500, 500}, {1, 0})).After(0.05f);
+    return Air(0.24f, {450, 700, 1900, 900}, {0, 0.3f, 1, 0}, 1.4f) + Air(0.2f, {350, 1100}, {0, 0.5f, 0}, 1, 5);
   });
   book.Add("Sound_Arrow", [] {
-    return Plucked(147, 0.25f, 0.7f, 0.3f) + Air(0.25f, {5500, 2200}, {0.2f, 0.8f, 0}, 3).After(0.03f) +
-           (Struck(350, kWood, 0.15f) + Thump(220, 120, 0.02f)).After(0.26f) * 0.8f;
+    return Plucked(147, 0.25f, 0.7f, 0.3f) + Air(0.25f, {5500, 2200}, {0.2f, 0.8f, 0}, 3).After(0.03f);
   });
   book.Add("Sound_Fireball", [] {
     return Air(0.4f, {350, 1500}, {0, 1, 0.6f, 0}) * 0.8f +
-           (Thump(140, 45, 0.1f) + Air(0.6f, {1800, 300}, {1, 0.4f, 0}) +
-            Crackle(0.6f, {900, 60}).BandPass(2100) * 0.7f)
-               .After(0.34f);
+           (Air(0.6f, {1800, 400}, {0, 1, 0.4f, 0}) + Crackle(0.6f, {900, 60}).BandPass(2100) * 0.7f).After(0.22f);
   });
   book.Add("Sound_Heal", [] {
-    return Phrase(Harp, 65, 0.075f, "1 3 5 1' 3'") * 0.8f + Phrase(Choir, 65, 0.4f, "5").After(0.15f) * 0.6f +
-           Phrase(Glockenspiel, 89, 0.08f, "1 3").After(0.35f) * 0.5f;
+    return Phrase(Harp, 60, 0.075f, "1 3 5 1' 3'") * 0.8f + Phrase(Choir, 60, 0.4f, "5").After(0.15f) * 0.6f +
+           Phrase(Glockenspiel, 84, 0.08f, "1 3").After(0.35f) * 0.5f;
   });
   book.Add("Sound_Magic", [] {
-    return Phrase(Celesta, 74, 0.05f, "1 #4 2' 5 3' 6") + Air(0.5f, {1500, 5500, 3000}, {0, 0.6f, 0}, 3) +
+    return Phrase(Celesta, 72, 0.05f, "1 2' 5 3' 6 5'") + Air(0.5f, {1500, 5500, 3000}, {0, 0.6f, 0}, 3) +
            Tone(kSoft, {294, 587, 440}, 0.5f, 0.02f).Fade(0.15f, 0.2f) * 0.3f;
   });
   book.Add("Sound_Shield", [] {
@@ -393,10 +392,10 @@ void AddSkills(Book& book) {
   book.Add("Sound_Wind", [] {
     return Air(1, {500, 1700, 900, 2200, 700}, {0, 1, 0.6f, 1, 0}, 3) + Air(1, {300, 700, 300}, {0, 0.6f, 0}, 1, 5);
   });
-  book.Add("Sound_Holy", [] { return Chord(Choir, 67, 0.55f) + Phrase(Glockenspiel, 91, 0.09f, "5 3 1 5") * 0.6f; });
+  book.Add("Sound_Holy", [] { return Chord(Choir, 72, 0.55f) + Phrase(Glockenspiel, 84, 0.09f, "5' 3' 1' 5'") * 0.6f; });
   book.Add("Sound_Dark", [] {
-    return Phrase(Choir, 48, 0.5f, "1") + Phrase(Choir, 48, 0.5f, "b5") * 0.8f +
-           Tone(kReed, {196, 65}, 0.8f, 0.02f).LowPass({1200, 250}).Level({0.3f, 1, 0}) * 0.6f;
+    return Phrase(Choir, 60, 0.5f, "1") + Phrase(Choir, 60, 0.5f, "b5") * 0.8f + Phrase(Choir, 48, 0.5f, "1") * 0.5f +
+           Tone(kReed, {196, 98}, 0.8f, 0.02f).LowPass({1800, 500}).Level({0.3f, 1, 0}) * 0.4f;
   });
   book.Add("Sound_Leaf", [] {
     return Air(0.6f, {2500, 5500, 3200}, {0, 1, 0.3f, 0.8f, 0}, 0.9f, 13).Tremble(23, 0.5f) +
@@ -405,30 +404,29 @@ void AddSkills(Book& book) {
   book.Add("Sound_Claw", [] {
     const Sound rip =
         Air(0.13f, {1800, 4800, 2200}, {0, 1, 0}, 1.5f) + Crackle(0.13f, {4000, 900}).BandPass(2600) * 0.5f;
-    return rip + Sound(rip).After(0.05f) * 0.8f + Sound(rip).After(0.1f) * 0.7f + Thump(170, 80, 0.03f).After(0.1f);
+    return rip + Sound(rip).After(0.05f) * 0.8f + Sound(rip).After(0.1f) * 0.7f;
   });
   book.Add("Sound_Ice", [] {
     return Crackle(0.35f, {500, 5000}).HighPass(2500).Level({0.2f, 1}) * 0.6f +
-           (Struck(1568, kGlass, 0.6f) + Struck(2349, kGlass, 0.5f).After(0.05f) * 0.6f + Thump(200, 90, 0.03f))
-               .After(0.22f);
+           (Struck(1568, kGlass, 0.6f) + Struck(2349, kGlass, 0.5f).After(0.05f) * 0.6f).After(0.22f);
   });
   book.Add("Sound_Poison", [] {
-    return Phrase(Bubble, 52, 0.08f, "1 b3 b2 b5 1") + Air(0.6f, {3500, 6000}, {0, 0.5f, 0.3f, 0}, 0.9f) * 0.5f;
+    return Phrase(Bubble, 64, 0.08f, "1 b3 b2 b5 1") + Air(0.6f, {3500, 6000}, {0, 0.5f, 0.3f, 0}, 0.9f) * 0.5f;
   });
   book.Add("Sound_Web", [] {
     return Air(0.18f, {1500, 6000}, {0, 1, 0}, 3) + Plucked(330, 0.35f, 0.3f, 0.3f).After(0.15f) * 0.7f +
            Plucked(247, 0.35f, 0.3f, 0.3f).After(0.22f) * 0.5f;
   });
   book.Add("Sound_Quake", 1, [] {
-    return Thump(130, 40, 0.12f) + Air(0.9f, {600, 160, 90}, {1, 0.6f, 0}, 0.7f).Tremble(14, 0.5f) * 1.5f +
-           Crackle(0.8f, {700, 40}).BandPass(1100) * 0.8f;
+    return Thump(130, 40, 0.12f) + Air(0.9f, {900, 400, 250}, {1, 0.6f, 0}, 0.7f).Tremble(14, 0.5f) * 2 +
+           Crackle(0.8f, {700, 40}).BandPass(1100) * 1.5f;
   });
   book.Add("Sound_Cannon", 1, [] {
     return (Thump(170, 42, 0.08f) + Air(0.6f, {3000, 400, 150}, {1, 0.3f, 0}, 0.6f) * 1.4f).Drive(2).Room(0.6f, 0.3f);
   });
   book.Add("Sound_Blood", [] {
-    const Sound beat = Thump(120, 60, 0.05f);
-    return beat + Sound(beat).After(0.17f) * 0.8f + Air(0.45f, {1600, 450}, {0, 1, 0.4f, 0}, 2.5f).After(0.1f) * 0.7f;
+    const Sound beat = Thump(280, 130, 0.03f);
+    return beat + Sound(beat).After(0.17f) * 0.8f + Air(0.45f, {1600, 600}, {0, 1, 0.4f, 0}, 2.5f).After(0.1f) * 2;
   });
   book.Add("Sound_Song", [] {
     return Phrase(Guitar, 60, 0.04f, "1 3 5 1'") * 0.8f + Phrase(Flute, 72, 0.11f, "5 6 1'").After(0.15f) * 0.7f;
@@ -438,7 +436,7 @@ void AddSkills(Book& book) {
 
 // What fighters call when their turn comes: short, and heard so often that it stays behind the rest.
 void AddCries(Book& book) {
-  const auto add = [&](const char* name, Sound (*make)()) { book.Add(name, -5, make); };
+  const auto add = [&](const char* name, Sound (*make)()) { book.Add(name, -3, make); };
   add("CryMouse", [] {
     const Sound squeak = Tone(kSoft, {2200, 3100, 2500}, 0.08f).Fade(0.01f, 0.03f);
     return squeak + Sound(squeak).After(0.11f) * 0.8f;
@@ -448,15 +446,15 @@ void AddCries(Book& book) {
   add("CryBat",
       [] { return Tone(kSaw, {3000, 4600, 3300}, 0.2f, 0.04f).BandPass(4000).Tremble(43, 0.9f).Level({0.6f, 1, 0}); });
   add("CryBoar", [] {
-    const Sound grunt = Growl({95, 125, 80}, 0.2f, 0.8f).Level({0, 1, 0});
+    const Sound grunt = Growl({95, 125, 80}, 0.2f, 1).Level({0, 1, 0});
     return grunt + Sound(grunt).After(0.22f) * 0.8f;
   });
-  add("CryBear", [] { return Growl({75, 125, 100, 65}, 0.6f, 0.7f).Level({0, 1, 0.8f, 0}); });
+  add("CryBear", [] { return Growl({75, 125, 100, 65}, 0.6f, 0.85f).Level({0, 1, 0.8f, 0}); });
   add("CryBush", [] { return Air(0.4f, {2500, 5200, 3000}, {0, 1, 0.2f, 0.8f, 0}, 0.9f, 13).Tremble(27, 0.5f); });
   add("CryMushroom", [] { return Voice({190, 320, 230}, 0.24f, 0.1f, 1.3f, 0.05f).Level({0.3f, 1, 0}); });
-  add("CryFairy", [] { return Phrase(Glockenspiel, 86, 0.05f, "5 3 5 1'"); });
-  add("CryEvilEye", [] { return Phrase(Glass, 57, 0.2f, "1") + Phrase(Glass, 57, 0.2f, "b5").After(0.08f); });
-  add("CryDemon", [] { return Growl({62, 98, 80, 50}, 0.65f, 0.6f).Level({0, 1, 0.8f, 0}); });
+  add("CryFairy", [] { return Phrase(Glockenspiel, 84, 0.05f, "5 3 5 1'"); });
+  add("CryEvilEye", [] { return Phrase(Glass, 69, 0.2f, "1") + Phrase(Glass, 69, 0.2f, "b5").After(0.08f); });
+  add("CryDemon", [] { return Growl({62, 98, 80, 50}, 0.65f, 0.75f).Level({0, 1, 0.8f, 0}); });
   add("CrySnake", [] { return Air(0.32f, {4800, 6800}, {0, 1, 0.6f, 0}, 2); });
   add("CryBug", [] { return Tone(kSaw, {520, 640, 480}, 0.28f).BandPass(2600, 2).Tremble(31, 1).Level({0.5f, 1, 0}); });
   add("CryBird", [] { return Tone(kReed, {1300, 2100, 1850, 1250}, 0.32f, 0.02f).Level({0, 1, 0.7f, 0}); });
@@ -474,7 +472,7 @@ void AddCries(Book& book) {
 
 void AddStories(Book& book) {
   book.Add("Sound_Giant", [] {
-    return Growl({58, 82, 74, 50}, 1.4f, 0.55f).Level({0, 1, 0.9f, 0.5f, 0}) + Thump(70, 38, 0.2f) * 0.7f;
+    return Growl({58, 82, 74, 50}, 1.4f, 0.7f).Level({0, 1, 0.9f, 0.5f, 0}) + Thump(70, 38, 0.2f) * 0.3f;
   });
   book.Add("Sound_FireWall", [] {
     return Air(1.3f, {300, 1300, 900, 500}, {0, 1, 0.8f, 0.4f, 0}, 0.7f) * 1.2f +
@@ -492,12 +490,12 @@ void AddStories(Book& book) {
            Air(1.1f, {700, 2800, 1200}, {0, 0.7f, 0}) * 0.5f;
   });
   book.Add("Sound_DemonGodDie", 1, [] {
-    return Growl({140, 165, 90, 45}, 1.4f, 0.65f).Level({0.5f, 1, 0.7f, 0}).Room(0.8f, 0.4f) + Thump(110, 36, 0.25f) +
-           Phrase(Chime, 48, 0.3f, "b2") * 0.7f;
+    return Growl({140, 165, 90, 45}, 1.4f, 0.65f).Level({0.5f, 1, 0.7f, 0}).Room(0.8f, 0.4f) + Thump(110, 36, 0.25f) * 0.4f +
+           Phrase(Chime, 60, 0.3f, "b2") * 0.5f;
   });
   book.Add("Sound_GoddessUnlock", [] {
-    return Phrase(Harp, 67, 0.06f, "1 3 5 1' 3' 5' 1''") * 0.8f + Chord(Choir, 67, 0.6f) +
-           Phrase(Chime, 79, 0.2f, "1").After(0.42f);
+    return Phrase(Harp, 60, 0.06f, "1 3 5 1' 3' 5' 1''") * 0.8f + Chord(Choir, 72, 0.6f) +
+           Phrase(Chime, 84, 0.2f, "1").After(0.42f);
   });
 }
 

@@ -94,15 +94,15 @@ Sound Fiddle(float hz, float seconds) {
 
 Sound Strings(float hz, float seconds) {
   const float length = seconds + 0.45f;
-  return (Tone(kSaw, hz * 0.9965f, length, 0.003f) + Tone(kSaw, hz, length, 0.004f, 0.3f) +
-          Tone(kSaw, hz * 1.0038f, length, 0.0025f, 0.7f))
+  return (Tone(kSaw, hz * 0.9965f, length, 0.003f) + Tone(kSaw, hz, length, 0.004f, 0.1f) +
+          Tone(kSaw, hz * 1.0038f, length, 0.0025f, 0.2f))
       .LowPass({hz + 700, hz * 2 + 1300, hz + 900})
       .Fade(std::min(0.22f, length / 3), 0.45f);
 }
 
 Sound Bows(float hz, float seconds) {
   const float length = std::min(seconds, 0.3f) + 0.06f;
-  return (Tone(kSaw, hz * 0.997f, length) + Tone(kSaw, hz * 1.003f, length, 0, 0.5f))
+  return (Tone(kSaw, hz * 0.997f, length) + Tone(kSaw, hz * 1.003f, length, 0, 0.15f))
       .LowPass({hz * 6 + 900, hz * 3 + 500})
       .Level({1, 0.6f, 0.4f})
       .Fade(0.012f, 0.06f);
@@ -110,7 +110,7 @@ Sound Bows(float hz, float seconds) {
 
 Sound Choir(float hz, float seconds) {
   const float length = seconds + 0.5f;
-  const Sound throat = Tone(kSaw, hz, length, 0.005f) + Tone(kSaw, hz * 1.005f, length, 0.004f, 0.4f) * 0.5f +
+  const Sound throat = Tone(kSaw, hz, length, 0.005f) + Tone(kSaw, hz * 1.005f, length, 0.004f, 0.1f) * 0.5f +
                        Noise(length, static_cast<uint32_t>(hz)) * 0.04f;
   Sound low = throat, middle = throat, high = throat;
   return (low.BandPass(620, 2.2f) + middle.BandPass(1050, 4) * 0.7f + high.BandPass(2700, 5) * 0.25f +
@@ -125,12 +125,13 @@ Sound Glass(float hz, float seconds) {
 
 Sound Drum(float, float) {
   return Tone(kSine, {150, 62, 55}, 0.32f).Decay(0.07f).Fade(0.001f, 0.05f) +
+         Tone(kSine, {700, 380}, 0.08f).Decay(0.015f).Fade(0.001f, 0.02f) * 0.4f +
          Noise(0.03f).LowPass(1200).Decay(0.006f) * 0.3f;
 }
 
 Sound Taiko(float, float) {
   return (Tone(kSine, {118, 66, 62, 60}, 0.9f).Decay(0.15f) + Tone(kSine, {190, 118, 112}, 0.4f).Decay(0.05f) * 0.4f +
-          Noise(0.12f, 3).LowPass({2500, 300}).Decay(0.018f) * 0.6f)
+          Tone(kSine, {620, 400, 380}, 0.25f).Decay(0.03f) * 0.4f + Noise(0.12f, 3).LowPass({2500, 300}).Decay(0.018f) * 0.8f)
       .Fade(0.001f, 0.08f);
 }
 

@@ -7,6 +7,7 @@ namespace sixfold::sounds {
 struct Piece {
   const char* name;
   std::vector<Sound> (*play)();  // left and right ear
+  float louder = 0;              // decibels
 };
 std::span<const Piece> Music();
 

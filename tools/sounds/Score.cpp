@@ -76,7 +76,8 @@ Line Read(std::string_view text, int beatsPerBar = 1) {
 // As loud to the ear as a note of any other instrument, so that levels compare.
 Sound PlayNote(Instrument instrument, float key, float seconds) {
   Sound note = instrument(440 * std::exp2((key - 69) / 12), seconds);
-  return note *= 0.2f / Loudness({&note, 1}, 0.2f);
+  const Sound start{{note.wave.begin(), note.wave.begin() + static_cast<long>(std::min(note.wave.size(), Samples(1)))}};
+  return note *= 0.2f / Loudness({&start, 1}, 0.2f);
 }
 
 // A tone brought into the octave that begins at `lowest`.

@@ -270,12 +270,12 @@ float Reverb::Next(float in) {
   return out / 8;
 }
 
-float Loudness(std::span<const Sound> channels, float seconds) {
+float Loudness(std::span<const Sound> channels, float seconds, float bass) {
   std::vector<float> power;
   for (const Sound& channel : channels) {
     Sound heard = channel, treble = channel;
     heard += treble.HighPass(1500) *= 0.6f;
-    heard.HighPass(70);
+    heard.HighPass(bass);
     power.resize(heard.wave.size());
     for (size_t i = 0; i < power.size(); ++i) power[i] += heard.wave[i] * heard.wave[i];
   }

@@ -97,9 +97,9 @@ inline constexpr Mode kMarimba[] = {{1, 1, 0.13f}, {3.93f, 0.22f, 0.04f}, {9.2f,
 inline constexpr Mode kMusicBox[] = {{1, 1, 0.28f}, {2, 0.12f, 0.2f}, {5.4f, 0.14f, 0.05f}, {9.1f, 0.05f, 0.02f}};
 inline constexpr Mode kCelesta[] = {{1, 1, 0.24f}, {3, 0.1f, 0.1f}, {4, 0.22f, 0.08f}, {8.1f, 0.05f, 0.02f}};
 inline constexpr Mode kBell[] = {{1, 1, 0.3f}, {2.76f, 0.4f, 0.14f}, {5.4f, 0.2f, 0.06f}, {8.93f, 0.08f, 0.03f}};
-inline constexpr Mode kTower[] = {{0.5f, 0.5f, 0.9f},    {1, 1, 0.6f},         {1.19f, 0.5f, 0.5f},
-                                  {1.5f, 0.3f, 0.35f},   {2, 0.6f, 0.35f},     {2.52f, 0.3f, 0.2f},
-                                  {3.01f, 0.25f, 0.15f}, {4.17f, 0.15f, 0.09f}};
+// A real tower's bell rings a minor third, too, which spoils major chords.
+inline constexpr Mode kTower[] = {{0.5f, 0.5f, 0.9f}, {1, 1, 0.6f},           {1.5f, 0.35f, 0.4f},  {2, 0.6f, 0.35f},
+                                  {3.01f, 0.3f, 0.2f}, {4.17f, 0.15f, 0.09f}, {5.43f, 0.1f, 0.05f}};
 inline constexpr Mode kGong[] = {{1, 1, 1.1f},         {1.34f, 0.6f, 0.9f},  {1.83f, 0.7f, 0.7f}, {2.37f, 0.5f, 0.5f},
                                  {3.11f, 0.4f, 0.35f}, {4.05f, 0.3f, 0.25f}, {5.6f, 0.2f, 0.12f}};
 inline constexpr Mode kGlass[] = {{1, 1, 0.16f}, {1.58f, 0.5f, 0.12f}, {2.44f, 0.5f, 0.08f}, {3.7f, 0.35f, 0.05f}};
@@ -130,6 +130,7 @@ class Reverb {
 };
 
 // How loud the loudest stretch of that many seconds is to the ear, which hears less of the bass and more of the treble.
-float Loudness(std::span<const Sound> channels, float seconds);
+// Nothing below `bass` Hz counts.
+float Loudness(std::span<const Sound> channels, float seconds, float bass = 70);
 
 }  // namespace sixfold::sounds
