@@ -62,10 +62,12 @@ foreach(folder IN LISTS folders)
                          LABELS ${folder} TIMEOUT 600)
   endforeach()
 endforeach()
-# The sanitizers' build makes no assets, so it tests the normal build's tool.
+# The sanitizers' build makes no assets, so it tests the normal build's tools.
 cmake_path(GET made PARENT_PATH tools_folder)
 set_source_files_properties(tests/art/PackPicturesTest.cpp PROPERTIES COMPILE_DEFINITIONS
                             SIXFOLD_PACK_PICTURES="${tools_folder}/pack_pictures")
+set_source_files_properties(tests/art/MakeSoundsTest.cpp PROPERTIES COMPILE_DEFINITIONS
+                            SIXFOLD_CHECK_SOUNDS="${tools_folder}/make_sounds --check ${made}")
 target_link_libraries(test_journeys routes)
 add_dependencies(test_journeys played_saves)
 add_dependencies(test_bench played_saves)

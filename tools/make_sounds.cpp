@@ -1,7 +1,7 @@
 // Synthesises every sound and piece of music of the game.
 //   make_sounds OUT           writes what is missing or older than this program, as OUT/Assets/Audio/**.ogg
-//   make_sounds --check OUT   listens to what was written: fails on silence, clipping, or a loop that clicks where it
-//   joins
+//   make_sounds --check OUT   listens to what was written: fails on peaks that would clip, on what a phone doesn't
+//   play, and on music that is short, too quiet, too loud, or clicks where it begins again
 #include <vorbis/vorbisenc.h>
 #include <vorbis/vorbisfile.h>
 
@@ -32,6 +32,7 @@ struct Clip {
   bool loops;
 };
 
+constexpr float kMusicLoudness = 0.068f, kEffectLoudness = 0.11f;
 constexpr float kMusicPeak = 0.5f, kEffectPeak = 0.25f;  // a critical hit is four effects at once, over the music
 
 float Gain(float decibels) { return std::pow(10.0f, decibels / 20); }
@@ -66,14 +67,14 @@ std::vector<Sound> Make(const Effect& effect) {
   sound.Fade(0.001f, std::min(0.3f, sound.Seconds() / 4));
 
   std::vector<Sound> channels{std::move(sound)};
-  Even(channels, 0.11f * Gain(effect.louder), 0.2f, 150, kEffectPeak);
+  Even(channels, kEffectLoudness * Gain(effect.louder), 0.2f, 150, kEffectPeak);
   return channels;
 }
 
 std::vector<Sound> Make(const Piece& piece) {
   std::vector<Sound> channels = piece.play();
   // Equally loud on a phone, whose speaker plays no bass.
-  Even(channels, 0.068f * Gain(piece.louder), 25, 250, kMusicPeak);
+  Even(channels, kMusicLoudness * Gain(piece.louder), 25, 250, kMusicPeak);
   return channels;
 }
 
@@ -159,9 +160,16 @@ std::vector<Sound> Read(const fs::path& path) {
 
 void Check(const fs::path& path, bool loops) {
   const std::vector<Sound> channels = Read(path);
-  if (Loudness(channels, 0.2f) < 0.02f) throw std::runtime_error("hardly to be heard");
-  if (Peak(channels) > 1.5f * kMusicPeak) throw std::runtime_error("too loud");
+  if (Peak(channels) > 1.4f * (loops ? kMusicPeak : kEffectPeak)) throw std::runtime_error("its peaks are too high");
+  const float loudness = Loudness(channels, 0.2f);
+  if (loudness < 0.02f) throw std::runtime_error("is hardly heard");
+  constexpr float kPhone = 300;  // its speaker plays nothing below
+  if (Loudness(channels, 0.2f, kPhone) < 0.55f * loudness) throw std::runtime_error("vanishes on a phone's speaker");
   if (!loops) return;
+
+  if (channels[0].Seconds() < 90) throw std::runtime_error("repeats too soon");
+  const float heard = Loudness(channels, 25, kPhone) / kMusicLoudness;
+  if (heard < 0.8f || heard > 1.25f) throw std::runtime_error("is not as loud as the other music");
   for (const Sound& channel : channels) {
     const std::vector<float>& wave = channel.wave;
     // How far a sample lies from where its neighbours lead: a click stands out.

@@ -78,8 +78,8 @@ void AddBlows(Book& book) {
     return Phrase(Woodblock, 60, 0.035f, "2 5") + Air(0.3f, {1500, 4500}, {0.6f, 0.5f, 0}, 0.7f, 3) * 0.4f;
   });
   book.Add("HitHeavy", 1, [] {
-    return Thump(130, 42, 0.09f) * 0.7f + Thump(260, 90, 0.04f) * 0.7f +
-           Crackle(0.6f, {700, 30}).BandPass(900) * 2.5f + Air(0.3f, {2400, 500}, {1, 0.6f, 0}) * 3;
+    return Thump(130, 42, 0.09f) * 0.7f + Thump(260, 90, 0.04f) * 0.7f + Crackle(0.6f, {700, 30}).BandPass(900) * 2.5f +
+           Air(0.3f, {2400, 500}, {1, 0.6f, 0}) * 3;
   });
 
   book.Add("AllyHurtFemale", [] { return Voice({430, 520, 390}, 0.22f, 1, 1.15f).Level({0.6f, 1, 0}); });
@@ -167,7 +167,8 @@ void AddButtons(Book& book) {
   book.Add("Sell",
            [] { return Phrase(Glockenspiel, 88, 0.06f, "1 b3") * 0.7f + Phrase(Marimba, 72, 0.07f, ". 1' 5"); });
   book.Add("Reward", [] {
-    return Phrase(Harp, 67, 0.2f, "1") * 0.6f + (Chord(Harp, 72, 0.5f) + Phrase(Celesta, 84, 0.06f, "1 3 5 1'")).After(0.17f);
+    return Phrase(Harp, 67, 0.2f, "1") * 0.6f +
+           (Chord(Harp, 72, 0.5f) + Phrase(Celesta, 84, 0.06f, "1 3 5 1'")).After(0.17f);
   });
   book.Add("LevelUp", [] {
     return Phrase(Trumpet, 60, 0.11f, "5 5 1' - - -") * 0.7f + Phrase(Horn, 60, 0.11f, "3 3 5 - - -") * 0.7f +
@@ -194,7 +195,8 @@ void AddButtons(Book& book) {
   book.Add("Progress", -4, [] { return Struck(1319, kWood, 0.06f); });
   book.Add("GuideBubble",
            [] { return Phrase(Bubble, 67, 0.07f, "1") + Phrase(Marimba, 84, 0.1f, "1").After(0.06f) * 0.6f; });
-  book.Add("Footstep", -4, [] { return Thump(130, 75, 0.02f) * 0.4f + Crackle(0.12f, {2500, 300}, 5).BandPass(1100) * 1.5f; });
+  book.Add("Footstep", -4,
+           [] { return Thump(130, 75, 0.02f) * 0.4f + Crackle(0.12f, {2500, 300}, 5).BandPass(1100) * 1.5f; });
   book.Add("Bag", -2, [] {
     return Air(0.24f, {900, 1900, 1100}, {0, 1, 0.4f, 0.7f, 0}, 0.9f, 11) +
            Struck(330, kWood, 0.15f).After(0.15f) * 0.4f;
@@ -357,12 +359,11 @@ void AddSkills(Book& book) {
     return Air(0.08f, {900, 2200}, {0, 1}) * 0.6f +
            (Struck(520, kWood, 0.12f) + Crackle(0.1f, {2500, 300}).BandPass(1700) * 0.7f).After(0.08f);
   });
-  book.Add("Sound_Punch", [] {
+  book.Add("Sound_Punch", -4, [] {
     return Air(0.24f, {450, 700, 1900, 900}, {0, 0.3f, 1, 0}, 1.4f) + Air(0.2f, {350, 1100}, {0, 0.5f, 0}, 1, 5);
   });
-  book.Add("Sound_Arrow", [] {
-    return Plucked(147, 0.25f, 0.7f, 0.3f) + Air(0.25f, {5500, 2200}, {0.2f, 0.8f, 0}, 3).After(0.03f);
-  });
+  book.Add("Sound_Arrow",
+           [] { return Plucked(147, 0.25f, 0.7f, 0.3f) + Air(0.25f, {5500, 2200}, {0.2f, 0.8f, 0}, 3).After(0.03f); });
   book.Add("Sound_Fireball", [] {
     return Air(0.4f, {350, 1500}, {0, 1, 0.6f, 0}) * 0.8f +
            (Air(0.6f, {1800, 400}, {0, 1, 0.4f, 0}) + Crackle(0.6f, {900, 60}).BandPass(2100) * 0.7f).After(0.22f);
@@ -392,7 +393,8 @@ void AddSkills(Book& book) {
   book.Add("Sound_Wind", [] {
     return Air(1, {500, 1700, 900, 2200, 700}, {0, 1, 0.6f, 1, 0}, 3) + Air(1, {300, 700, 300}, {0, 0.6f, 0}, 1, 5);
   });
-  book.Add("Sound_Holy", [] { return Chord(Choir, 72, 0.55f) + Phrase(Glockenspiel, 84, 0.09f, "5' 3' 1' 5'") * 0.6f; });
+  book.Add("Sound_Holy",
+           [] { return Chord(Choir, 72, 0.55f) + Phrase(Glockenspiel, 84, 0.09f, "5' 3' 1' 5'") * 0.6f; });
   book.Add("Sound_Dark", [] {
     return Phrase(Choir, 60, 0.5f, "1") + Phrase(Choir, 60, 0.5f, "b5") * 0.8f + Phrase(Choir, 48, 0.5f, "1") * 0.5f +
            Tone(kReed, {196, 98}, 0.8f, 0.02f).LowPass({1800, 500}).Level({0.3f, 1, 0}) * 0.4f;
@@ -490,8 +492,8 @@ void AddStories(Book& book) {
            Air(1.1f, {700, 2800, 1200}, {0, 0.7f, 0}) * 0.5f;
   });
   book.Add("Sound_DemonGodDie", 1, [] {
-    return Growl({140, 165, 90, 45}, 1.4f, 0.65f).Level({0.5f, 1, 0.7f, 0}).Room(0.8f, 0.4f) + Thump(110, 36, 0.25f) * 0.4f +
-           Phrase(Chime, 60, 0.3f, "b2") * 0.5f;
+    return Growl({140, 165, 90, 45}, 1.4f, 0.65f).Level({0.5f, 1, 0.7f, 0}).Room(0.8f, 0.4f) +
+           Thump(110, 36, 0.25f) * 0.4f + Phrase(Chime, 60, 0.3f, "b2") * 0.5f;
   });
   book.Add("Sound_GoddessUnlock", [] {
     return Phrase(Harp, 60, 0.06f, "1 3 5 1' 3' 5' 1''") * 0.8f + Chord(Choir, 72, 0.6f) +

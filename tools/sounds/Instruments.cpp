@@ -92,17 +92,18 @@ Sound Fiddle(float hz, float seconds) {
   return (string.LowPass(hz * 3 + 800) * 0.5f + box.BandPass(1100, 1.5f)).Level({1, 0.85f, 0.75f}).Fade(0.025f, 0.07f);
 }
 
+// Strings that start half a cycle apart would cancel the note and sound its octave.
 Sound Strings(float hz, float seconds) {
   const float length = seconds + 0.45f;
-  return (Tone(kSaw, hz * 0.9965f, length, 0.003f) + Tone(kSaw, hz, length, 0.004f, 0.1f) +
-          Tone(kSaw, hz * 1.0038f, length, 0.0025f, 0.2f))
+  return (Tone(kSaw, hz, length, 0.004f) + Tone(kSaw, hz * 0.9965f, length, 0.003f, 0.1f) * 0.6f +
+          Tone(kSaw, hz * 1.0022f, length, 0.0025f, 0.9f) * 0.6f)
       .LowPass({hz + 700, hz * 2 + 1300, hz + 900})
       .Fade(std::min(0.22f, length / 3), 0.45f);
 }
 
 Sound Bows(float hz, float seconds) {
   const float length = std::min(seconds, 0.3f) + 0.06f;
-  return (Tone(kSaw, hz * 0.997f, length) + Tone(kSaw, hz * 1.003f, length, 0, 0.15f))
+  return (Tone(kSaw, hz * 0.9985f, length) + Tone(kSaw, hz * 1.0015f, length, 0, 0.85f) * 0.8f)
       .LowPass({hz * 6 + 900, hz * 3 + 500})
       .Level({1, 0.6f, 0.4f})
       .Fade(0.012f, 0.06f);
@@ -131,7 +132,8 @@ Sound Drum(float, float) {
 
 Sound Taiko(float, float) {
   return (Tone(kSine, {118, 66, 62, 60}, 0.9f).Decay(0.15f) + Tone(kSine, {190, 118, 112}, 0.4f).Decay(0.05f) * 0.4f +
-          Tone(kSine, {620, 400, 380}, 0.25f).Decay(0.03f) * 0.4f + Noise(0.12f, 3).LowPass({2500, 300}).Decay(0.018f) * 0.8f)
+          Tone(kSine, {620, 400, 380}, 0.25f).Decay(0.03f) * 0.4f +
+          Noise(0.12f, 3).LowPass({2500, 300}).Decay(0.018f) * 0.8f)
       .Fade(0.001f, 0.08f);
 }
 

@@ -80,7 +80,8 @@ std::vector<Sound> Shop() {
   const char* coins = "6 . 1'6 3 | 6 1' 3' - | 4 . 64 2 | 4 6 2' - | 5 . 75 4 | 5 7 4' 2' | 3' - 1' 5 | #5 - 7 - |";
   const char* deal =
       "61' 64 1' 6 | #46 1'6 #4 6 | 5 13 5 1' | #1' 35 6 - | 4 64 2' 6 | 7 42 7 - | 1' 53 65 3 | 2 -4 75 2 |";
-  const std::string first = "1 | 67 | 27 | 57 | 1 | 67 | 27 57 | 1 |", second = "4 | #4dim | 1 | 67 | 2m | 57 | 1 | 57 |";
+  const std::string first = "1 | 67 | 27 | 57 | 1 | 67 | 27 57 | 1 |",
+                    second = "4 | #4dim | 1 | 67 | 2m | 57 | 1 | 57 |";
   return Tune(kF, 120, 4, first + second + first + "6m | 6m | 2m | 2m | 57 | 57 | 1 | 37 |" + second + first)
       .Play({Marimba, 0.8f, 1, 0.2f}, 0, patter)
       .Play({Clarinet, 0.7f, 0, -0.2f}, 8, haggle)
@@ -159,7 +160,8 @@ std::vector<Sound> Library() {
       .Finish(1.8f);
 }
 
-// A jig in the tavern: two tunes, a sailor's sad one, stamping, and the first again with all that can hold an instrument.
+// A jig in the tavern: two tunes, a sailor's sad one, stamping, and the first again with all that can hold an
+// instrument.
 std::vector<Sound> Bar() {
   const char* first = "543 135 | 1'71' 5-3 | 464 1'-6 | 572' 5-. | 543 135 | 1'2'3' 1'-5 | 646 757 | 1'-5 1-. |";
   const char* second =
@@ -242,9 +244,9 @@ std::vector<Sound> BattleArena() {
       "3' -1' 6 1' | 3' 4'3' 1' - | 4' 3'1' 6 - | 2' 1'7 5 - | 3' -1' 5 1' | 2' 3'2' 7 - | 1' 76 4 6 | 7 - #5 - |";
   const char* breath = "6 - - 1' | 7 - - 2' | 1' - - 3' | 3' - 1' - | 4' - - 1' | 2' - - 7 | 7 - 3' - | #5 7 3' - |";
   const char* riposte =
-      "63 6 -6 71' | 1'3' 1'6 3 - | 46 1' -2' 1'6 | 7 2'7 5 - | 63 6 -7 1'2' | 3' 4'3' 1'6 3 | 1' -6 46 1' | 7 -6 #5 3 |";
-  const char* circling =
-      "2 - 4 6 | 6 -5 4 2 | 3 - 6 1' | 1' -7 6 3 | 4 -4 6 1' | 4' -3' 1' 6 | 7 - #5 3 | #5 7 3' - |";
+      "63 6 -6 71' | 1'3' 1'6 3 - | 46 1' -2' 1'6 | 7 2'7 5 - | 63 6 -7 1'2' | 3' 4'3' 1'6 3 | 1' -6 46 1' | 7 -6 #5 3 "
+      "|";
+  const char* circling = "2 - 4 6 | 6 -5 4 2 | 3 - 6 1' | 1' -7 6 3 | 4 -4 6 1' | 4' -3' 1' 6 | 7 - #5 3 | #5 7 3' - |";
   const std::string a = "6m | 6m | 4 | 5 | 6m | 6m | 4 | 3 |", b = "6m | 6m | 4 | 5 | 1 | 5 | 4 | 3 |";
   const std::string c = "4 | 5 | 6m | 6m | 4 | 5 | 3 | 3 |";
   return Tune(kG, 144, 4, a + b + c + a + "2m | 2m | 6m | 6m | 4 | 4 | 3 | 3 |" + b + c)
@@ -476,7 +478,8 @@ std::vector<Sound> Lucky666() {
 std::vector<Sound> Blacksmith() {
   const char* work = "2 -3 4 6 | 6 54 4 2 | 5 -4 2 7, | 2 - - - | 3 -4 5 1' | 1' 65 3 - | 2 -3 5 7 | 6 - 3 - |";
   const char* sparks = "6 - 1' 6 | 5 - 3 5 | 7 - 5 2 | 4 - 2 - | 6 -6 1' 4' | 3' - 1' 5 | 6 -5 3 1 | 3 - 6, - |";
-  const char* embers = "6 - - 1' | 4' -3' 1' - | 5 - - 1' | 3' -1' 5 - | 7 - 2' 5' | 4' -2' 7 - | 1' -7 6 3 | 6 - - - |";
+  const char* embers =
+      "6 - - 1' | 4' -3' 1' - | 5 - - 1' | 3' -1' 5 - | 7 - 2' 5' | 4' -2' 7 - | 1' -7 6 3 | 6 - - - |";
   const std::string a = "2m | 2m | 5 | 2m | 1 | 1 | 5 | 6m |";
   return Tune(kC, 92, 4,
               a + "4 | 1 | 5 | 2m | 4 | 1 | 6m | 6m |" + "4 | 4 | 1 | 1 | 5 | 5 | 6m | 6m |" + a + "2m | 1 | 5 | 2m |")
@@ -582,15 +585,15 @@ std::vector<Sound> Rank() {
 
 // Drums of the demon trial.
 std::vector<Sound> Trial() {
-  const char* summons =
-      "7 -7 65 3 | 5 -3 5 7 | 1' -7 6 4 | 3 - - - | 7 -7 65 7 | 2' 1'6 4 - | 1' - 6 4 | #5 - 7 - |";
+  const char* summons = "7 -7 65 3 | 5 -3 5 7 | 1' -7 6 4 | 3 - - - | 7 -7 65 7 | 2' 1'6 4 - | 1' - 6 4 | #5 - 7 - |";
   const char* ordeal =
       "3' -1' 6 3 | 4' -1' 6 4 | 2' 4'2' 6 - | 7 3'7 #5 - | 3' 4'3' 1' 6 | 1' 2'1' 6 4 | 6 42 4 6 | #5 - 3 - |";
   const char* chant = "3 - -3 5 | 3 - . . | 4 - -4 6 | 4 - 1' - | 5 - -5 7 | 7 65 3 - | 4 - 2 - | 3 - #5 - |";
   const char* escape =
       "6 -7 1' 3' | 1' 76 3 - | 4 -5 6 2' | 1' 64 2 - | 4 -6 1' 4' | 3' 1'6 4 - | 7 -#5 3 #5 | 7 - 3' - |";
   const std::string a = "3m | 3m | 4 | 3m | 3m | 2m | 4 | 3 |", b = "6m | 4 | 2m | 3 | 6m | 4 | 2m | 3 |";
-  return Tune(kF, 126, 4, a + b + "3m | 3m | 4 | 4 | 3m | 3m | 2m | 3 |" + a + "6m | 6m | 2m | 2m | 4 | 4 | 3 | 3 |" + b)
+  return Tune(kF, 126, 4,
+              a + b + "3m | 3m | 4 | 4 | 3m | 3m | 2m | 3 |" + a + "6m | 6m | 2m | 2m | 4 | 4 | 3 | 3 |" + b)
       .Play({Horn, 0.7f, -1, -0.15f}, 0, summons)
       .Play({Choir, 0.65f, -1, 0.1f}, 8, ordeal)
       .Play({Zither, 0.75f, 0, 0.3f}, 8, ordeal)
@@ -616,8 +619,7 @@ std::vector<Sound> Trial() {
 // Wind over the grassland, and a long road; a brook crosses it.
 std::vector<Sound> GrassLand() {
   const char* road = "1 - 5 - | 3 45 3 1 | 2 - 4 b7 | 6 - - 54 | 1 - 5 - | 3 45 1' - | b7 - 4 2 | 5 - - - |";
-  const char* hills =
-      "6 - 1' 3' | 1' - 6 - | 5 - 1' 3' | 2' - 7 - | 3' 2'1' 6 1' | 4' 3'1' 6 - | 4 - 6 2' | 7 - 5 - |";
+  const char* hills = "6 - 1' 3' | 1' - 6 - | 5 - 1' 3' | 2' - 7 - | 3' 2'1' 6 1' | 4' 3'1' 6 - | 4 - 6 2' | 7 - 5 - |";
   const char* brook = "4 - 6 2' | 1' - 6 3 | 6 -5 4 1 | 3 - - - | 4 -6 2' 4' | 3' - 1' 6 | b7 - 2' 4' | 2' - 7 - |";
   const char* riders =
       "1' -5 3 5 | 3' 2'1' 5 3 | 2' -b7 4 b7 | 1' - 6 4 | 1' -5 3 5 | 3' 4'3' 1' 5 | 4' 2'b7 4 2 | 5 - - - |";
@@ -713,7 +715,8 @@ std::vector<Sound> Canyon() {
   const char* call = "6 - 3' - | 3' -2' 1' 6 | 7 - 2' 5 | 6 - - - | 6 - 4' - | 3' -2' 1' 5 | 7 -6 #5 7 | 3 - - - |";
   const char* depths =
       "4 - 6 2' | 1' -7 6 3 | 4 -6 1' 4' | 3' - - - | 2' -3' 4' 2' | 3' -1' 6 1' | 7 - #5 7 | 6 - - - |";
-  const char* ride = "6 -6 1' 4' | 2' -2' 7 5 | 1' 71' 3' 1' | 6 - - - | 1' -1' 4' 6 | 7 -7 2' 5' | 5' 3'1' 5 3 | #5 - 7 - |";
+  const char* ride =
+      "6 -6 1' 4' | 2' -2' 7 5 | 1' 71' 3' 1' | 6 - - - | 1' -1' 4' 6 | 7 -7 2' 5' | 5' 3'1' 5 3 | #5 - 7 - |";
   const char* echo = "6 - - . | 1' - 6 4 | 2' - - . | 1' -7 6 3 | 3' - - . | 4' - 1' 6 | 7 - #5 3 | #5 7 3' - |";
   const std::string a = "6m | 6m | 5 | 6m | 4 | 1 | 3 | 3 |";
   return Tune(kG, 118, 4,
@@ -748,7 +751,8 @@ std::vector<Sound> Snowfield() {
   const char* still = "1' - 3' | 7 - 5 | 6 - 4 | 5 - - | 6 1' 3' | 7 - 3' | 4' 2' 6 | 7 - - |";
   const char* skates = "6 1' 3' | 2' - 7 | 1' 6 4 | 5 - 3 | 1' 3' 6' | 5' 2' 7 | 6 1' 4' | 3' - 7 |";
   const std::string a = "6m | 6m | 4 | 4M7 | 1 | 1 | 5 | 5 |", b = "4 | 4 | 5 | 5 | 3m | 6m | 2m | 3 |";
-  return Tune(kC, 100, 3, a + a + b + "4M7 | 3m | 2m | 1 | 4M7 | 3m | 2m | 3 |" + a + "6m | 5 | 4 | 1 | 6m | 5 | 4 | 3 |" + b)
+  return Tune(kC, 100, 3,
+              a + a + b + "4M7 | 3m | 2m | 1 | 4M7 | 3m | 2m | 3 |" + a + "6m | 5 | 4 | 1 | 6m | 5 | 4 | 3 |" + b)
       .Play({Celesta, 0.75f, 1, 0.2f}, 0, flakes)
       .Play({Flute, 0.7f, 0, -0.15f}, 8, flakes)
       .Follow({Celesta, 0.35f, 1, 0.35f}, 8, flakes)

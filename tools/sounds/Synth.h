@@ -98,7 +98,7 @@ inline constexpr Mode kMusicBox[] = {{1, 1, 0.28f}, {2, 0.12f, 0.2f}, {5.4f, 0.1
 inline constexpr Mode kCelesta[] = {{1, 1, 0.24f}, {3, 0.1f, 0.1f}, {4, 0.22f, 0.08f}, {8.1f, 0.05f, 0.02f}};
 inline constexpr Mode kBell[] = {{1, 1, 0.3f}, {2.76f, 0.4f, 0.14f}, {5.4f, 0.2f, 0.06f}, {8.93f, 0.08f, 0.03f}};
 // A real tower's bell rings a minor third, too, which spoils major chords.
-inline constexpr Mode kTower[] = {{0.5f, 0.5f, 0.9f}, {1, 1, 0.6f},           {1.5f, 0.35f, 0.4f},  {2, 0.6f, 0.35f},
+inline constexpr Mode kTower[] = {{0.5f, 0.5f, 0.9f},  {1, 1, 0.6f},          {1.5f, 0.35f, 0.4f}, {2, 0.6f, 0.35f},
                                   {3.01f, 0.3f, 0.2f}, {4.17f, 0.15f, 0.09f}, {5.43f, 0.1f, 0.05f}};
 inline constexpr Mode kGong[] = {{1, 1, 1.1f},         {1.34f, 0.6f, 0.9f},  {1.83f, 0.7f, 0.7f}, {2.37f, 0.5f, 0.5f},
                                  {3.11f, 0.4f, 0.35f}, {4.05f, 0.3f, 0.25f}, {5.6f, 0.2f, 0.12f}};
