@@ -13,6 +13,7 @@ namespace sixfold::sounds {
 // A short phrase for an effect; `key` is the piano key of step 1, 60 being middle C.
 Sound Phrase(Instrument instrument, float key, float secondsPerBeat, std::string_view notes);
 
+// All of them contain the notes C, D, E, G and A, to which the jingles keep.
 enum Key { kG = 55, kC = 60, kF = 65 };
 
 // Who plays, how loud, in which octave, how far right (-1 to 1), and how much of it the hall echoes.
