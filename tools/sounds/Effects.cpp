@@ -63,7 +63,7 @@ void AddBlows(Book& book) {
            Crackle(0.25f, {1500, 50}).HighPass(4000) * 0.6f;
   });
   book.Add("HitDark", [] {
-    return Thump(150, 48, 0.07f) * 0.7f + Air(0.5f, {1500, 450}, {1, 0.4f, 0}, 2) * 1.8f +
+    return Thump(150, 48, 0.07f) * 0.7f + Air(0.5f, {1800, 500}, {1, 0.5f, 0}, 2) * 3 +
            Tone(kReed, {196, 92}, 0.5f, 0.03f).LowPass({1400, 250}).Level({1, 0.5f, 0}) * 0.5f;
   });
   book.Add("HitElectric", [] {
