@@ -22,6 +22,14 @@ void Weaken(GameSave& save) {
   for (ServantSave& servant : save.player.servants) servant.level = 1;
 }
 
+// Wins each fight, and is not yet at the level cap, where victories teach nothing.
+void MakeSureToGrow(GameSave& save) {
+  for (ServantSave& servant : save.player.servants) {
+    servant.level = std::max(1, servant.level - 1);
+    servant.rank = 6;
+  }
+}
+
 // The list of levels opens at the last one played. An idle run needs all of its stars.
 void ReturnToLevelOne(GameSave& save) {
   save.explore.levelId = "1";
@@ -84,7 +92,8 @@ std::span<const Route> Routes() {
       {"SlimeRun", Late, {"BtnSlimeAdventure", "BtnAdventure", "BtnConfirm", Play("PnlSlimeLevelUp")}},
       {"NextLevel",
        Early,
-       {"BtnExplore", "BtnGo", "BtnBag", "BtnClose", Play("PnlWin"), Play("PnlLevelUp"), Play("PnlResult")}},
+       {"BtnExplore", "BtnGo", "BtnBag", "BtnClose", Play("PnlWin"), Play("PnlLevelUp"), Play("PnlResult")},
+       MakeSureToGrow},
       {"Defeat",
        Middle,
        {"BtnExplore", "BtnGo", Rummage({"BtnAhead", "BtnLeft", "BtnRight", "BtnSkip"}, "PnlLose")},
