@@ -1,7 +1,7 @@
 #include "shell/AudioManager.h"
 
 #include <algorithm>
-#include <array>
+#include <ranges>
 
 #include "battle/Skill.h"
 #include "battle/buffs/Buff.h"
@@ -196,60 +196,59 @@ const AudioClip* AudioManager::GetCurrentMusic() {
   return source && source->IsPlaying() ? source->Clip() : nullptr;
 }
 
-AudioManager::BgmPush AudioManager::PushUIBgm(const AudioClip* clip) {
+// --- The stack of what played before
+
+AudioManager::BgmPush AudioManager::Push(const AudioClip* clip, bool forVideo) {
   static BgmPush last = 0;
   AudioManager* manager = Instance();
   if (!manager) return 0;
-  manager->uiBgmStack.push_back({++last, GetCurrentMusic()});
+  manager->uiBgmStack.push_back({++last, GetCurrentMusic(), forVideo});
   PlayMusic(clip);
   return last;
 }
 
-void AudioManager::PopUIBgm(BgmPush push) {
-  const AudioManager* manager = Instance();
+AudioManager::BgmPush AudioManager::Newest(bool forVideo) {
+  const AudioManager* manager = Existing();
+  if (!manager) return 0;
+  const auto newestFirst = std::views::reverse(manager->uiBgmStack);
+  const auto found = std::ranges::find(newestFirst, forVideo, &Pushed::forVideo);
+  return found == newestFirst.end() ? 0 : found->push;
+}
+
+void AudioManager::Pop(BgmPush push) {
+  AudioManager* manager = IsGameQuitting() ? nullptr : Existing();
   if (!manager) return;
-  const auto& stack = manager->uiBgmStack;
-  for (size_t i = 0; i < stack.size(); ++i)
-    if (stack[i].push == push) return Pop(i);
-}
-
-void AudioManager::PopUIBgm() {
-  const AudioManager* manager = Instance();
-  if (manager && !manager->uiBgmStack.empty()) Pop(manager->uiBgmStack.size() - 1);
-}
-
-void AudioManager::Pop(size_t place) {
-  AudioManager* manager = Instance();
   auto& stack = manager->uiBgmStack;
-  const AudioClip* before = stack[place].before;
-  stack.erase(stack.begin() + std::ptrdiff_t(place));
-  const bool suppressed = manager->suppressPopCount > 0;
+  const auto found = std::ranges::find(stack, push, &Pushed::push);
+  if (found == stack.end()) return;
+  const Pushed popped = *found;
+  const auto above = stack.erase(found);
+  const bool suppressed = !popped.forVideo && manager->suppressPopCount > 0;
   if (suppressed) --manager->suppressPopCount;
-  if (place < stack.size())
-    stack[place].before = before;
-  else if (!suppressed)
-    PlayMusic(before);
+  if (above != stack.end())
+    above->before = popped.before;
+  else if (!suppressed && (popped.before || !popped.forVideo))  // a video that began in silence stops nothing
+    PlayMusic(popped.before);
 }
+
+AudioManager::BgmPush AudioManager::PushUIBgm(const AudioClip* clip) { return Push(clip, false); }
+void AudioManager::PopUIBgm(BgmPush push) { Pop(push); }
+void AudioManager::PopUIBgm() { Pop(Newest(false)); }
+
+AudioManager::BgmPush AudioManager::StopMusicForVideo() { return Push(nullptr, true); }
+void AudioManager::RestoreMusicAfterVideo(BgmPush push) { Pop(push); }
+void AudioManager::RestoreMusicAfterVideo() { Pop(Newest(true)); }
 
 void AudioManager::SuppressNextPop(int count) {
   if (AudioManager* manager = Instance()) manager->suppressPopCount += count;
 }
 
-void AudioManager::StopMusicForVideo() {
+void AudioManager::PlaySceneMusic(const AudioClip* clip) {
   AudioManager* manager = Instance();
   if (!manager) return;
-  if (const AudioClip* playing = GetCurrentMusic()) manager->musicBeforeVideo = playing;
-  StopMusic();
-}
-
-void AudioManager::RestoreMusicAfterVideo() {
-  AudioManager* manager = Instance();
-  if (!manager) return;
-  if (const AudioClip* clip = std::exchange(manager->musicBeforeVideo, nullptr)) PlayMusic(clip);
-}
-
-void AudioManager::ForgetMusicBeforeVideo() {
-  if (AudioManager* manager = Instance()) manager->musicBeforeVideo = nullptr;
+  std::erase_if(manager->uiBgmStack, &Pushed::forVideo);
+  for (Pushed& pushed : manager->uiBgmStack) pushed.before = clip;
+  PlayMusic(clip);
 }
 
 // --- Sounds

@@ -64,12 +64,15 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   using BgmPush = int;
   static BgmPush PushUIBgm(const AudioClip* clip);
   static void PopUIBgm(BgmPush push);
-  static void PopUIBgm();                      // the newest
+  static void PopUIBgm();                      // the newest panel's
   static void SuppressNextPop(int count = 1);  // that many pops restore nothing, because a new scene's music follows
 
-  static void StopMusicForVideo();  // if nothing plays, music remembered for an earlier video is kept
-  static void RestoreMusicAfterVideo();
-  static void ForgetMusicBeforeVideo();                  // before a scene starts its own
+  // Silence on the same stack, for a video with sound of its own. `MusicPause` ends it on every way out.
+  static BgmPush StopMusicForVideo();
+  static void RestoreMusicAfterVideo(BgmPush push);
+  static void RestoreMusicAfterVideo();  // the newest video's
+
+  static void PlaySceneMusic(const AudioClip* clip);     // whatever still closes from now on restores this music
   static void RegisterVideoPlayer(VideoPlayer* player);  // its sound follows the sound volume from now on
 
   // --- Sounds. A clip starts at most once a frame, however often it is requested.
@@ -102,10 +105,13 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   struct Pushed {
     BgmPush push;
     const AudioClip* before;
+    bool forVideo;
   };
   using ClipField = AudioClipRef AudioClips::*;
   using SourceField = Ref<AudioSource> AudioManager::*;
-  static void Pop(size_t place);
+  static BgmPush Push(const AudioClip* clip, bool forVideo);
+  static BgmPush Newest(bool forVideo);  // 0 if there is none
+  static void Pop(BgmPush push);
   static void PlayClip(ClipField clip);
   static void PlayKept(ClipField clip, SourceField source);
   static void StopKept(ClipField clip, SourceField source);
@@ -119,7 +125,6 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   double nextProgressSoundTime = 0;  // real time
   std::vector<Pushed> uiBgmStack;
   int suppressPopCount = 0;
-  const AudioClip* musicBeforeVideo = nullptr;
   std::vector<Ref<VideoPlayer>> videoPlayers;
 };
 

@@ -4,10 +4,15 @@
 
 namespace sixfold {
 
-struct MusicPause {
-  MusicPause() { AudioManager::StopMusicForVideo(); }
+class MusicPause {
+ public:
+  MusicPause() : push(AudioManager::StopMusicForVideo()) {}
   MusicPause(const MusicPause&) = delete;
-  ~MusicPause() { AudioManager::RestoreMusicAfterVideo(); }
+  ~MusicPause() { AudioManager::RestoreMusicAfterVideo(push); }
+  void LastUntilNextScene() { push = 0; }
+
+ private:
+  AudioManager::BgmPush push;
 };
 
 }  // namespace sixfold

@@ -29,8 +29,7 @@ Task<> SceneBase::InitScene() {
       if (!GameManager::IsQuitting()) CloseSceneUI();
       co_return;
     }
-    AudioManager::ForgetMusicBeforeVideo();
-    AudioManager::PlayMusic(ResolveBgm());
+    AudioManager::PlaySceneMusic(ResolveBgm());
     OnInitOver();
     if (!deferEnterSceneGuide) FireEnterSceneGuide();
   } catch (...) {

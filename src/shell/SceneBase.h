@@ -14,6 +14,7 @@ class SceneBase : public Component {
   bool InitFailed() const { return initFailed; }
   // For a root that deferred the guide's scene event until its story or intro has played.
   void FireEnterSceneGuide();
+  virtual const AudioClip* ResolveBgm();  // the scene's music
   void Describe(Fields& fields) override;
 
  protected:
@@ -24,7 +25,6 @@ class SceneBase : public Component {
   virtual void OnInitOver() { isInitOver = true; }  // synchronous entry logic; overrides must call this
   virtual Task<> CreateSceneUI();                   // makes the main panel and keeps it in sceneUI
   virtual void CloseSceneUI();
-  virtual const AudioClip* ResolveBgm();
   virtual void BeforeDestroy() {}
 
   AudioClipRef bgm;

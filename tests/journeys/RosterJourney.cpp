@@ -8,6 +8,7 @@
 #include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "data/configs/CharacterConfig.h"
+#include "data/configs/ConfigTables.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "explore/ExploreData.h"
@@ -44,6 +45,13 @@ class RosterJourney : public testing::Test {
   void Press(const std::string& path) {
     game.Press(path);
     game.Run(0.6);
+  }
+  // A new member of the party, the first on the wheel.
+  void WearMovingSkin(const std::string& characterId, const std::string& skinId) {
+    DataManager::GetExploreData().AssignSlot(0, player.AddServant(characterId, 70)->uid);
+    player.UnlockSkin(characterId, skinId);
+    SkinSystem::SetSelected(characterId, skinId);
+    SkinSystem::SetDynamicDisplay(characterId, true);
   }
   void TapAnywhere() { game.Tap({0, -400}); }
   // Drags from the slider's left end to that part of its length.
@@ -279,11 +287,60 @@ TEST_F(RosterJourney, ASkinsVideoTakesTheMusicsPlaceAndSpeedsUpWhileHeld) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
 }
 
+// Under a panel without music of its own, the town's returns.
+TEST_F(RosterJourney, ASkinsVideoRestsBehindOtherPanelsAndGivesTheMusicBack) {
+  WearMovingSkin("Seravine", "Seravine_Skin1");
+  const AudioClip* town = AudioManager::GetCurrentMusic();
+  const struct {
+    const char *button, *close;
+    const AudioClip* music;
+  } panels[] = {{"BtnRank", "PnlRank/RegularUi/BtnClose", AudioManager::GetUIBgm("PnlRank")},
+                {"BtnCodex", "PnlCodex/Window/BtnClose", town},
+                {"BtnSkin", "PnlSkin/BtnClose", town}};
+  for (const double openingTime : {0.0, 1.0})
+    for (const auto& panel : panels) {
+      SCOPED_TRACE(testing::Message() << panel.button << " with a video that takes " << openingTime << " s");
+      DelayVideos(openingTime);
+      Press("BtnCharacter");
+      const VideoPlayer* video = game.Find("PnlCharacter")->GetBelow<VideoPlayer>();
+      EXPECT_EQ(AudioManager::GetCurrentMusic(), openingTime > 0 ? town : nullptr);
+      game.Press(panel.button);
+      game.Run(1);
+      const double position = video->Position();
+      game.Run(0.5);
+      EXPECT_TRUE(video->IsPrepared() && video->Position() == position);
+      EXPECT_EQ(AudioManager::GetCurrentMusic(), panel.music);
+
+      Press(panel.close);
+      game.Run(openingTime);
+      game.Picture("CharacterVideoAgain");
+      EXPECT_GT(video->Position(), 0);
+      EXPECT_FALSE(AudioManager::GetCurrentMusic());
+      Press("PnlCharacter/BtnClose");
+      EXPECT_EQ(AudioManager::GetCurrentMusic(), town);
+    }
+}
+
+// The altar takes the character panel's place, and with it the silence.
+TEST_F(RosterJourney, AMonstersMovingSkinGivesTheMusicBackThroughTheAltar) {
+  const ConfigOverride skins({{"Assets/Configs/SkinConfigs/Test.json", R"([
+    {"characterId": "Slime", "skinId": "Moving", "skinName": "Moving",
+     "spritePath": "Assets/Sprites/Character/Human_Monster/Skin_Slime_Girl.png",
+     "headPath": "Assets/Sprites/Head/Human_Monster/Head_Skin_Slime_Girl.png",
+     "videoPath": "Assets/Videos/Character/Skin/Seravine_Skin1.mp4"}])"}});
+  WearMovingSkin("Slime", "Moving");
+  const AudioClip* town = AudioManager::GetCurrentMusic();
+  Press("BtnCharacter");
+  Video("PnlCharacter");
+  EXPECT_FALSE(AudioManager::GetCurrentMusic());
+  Press("BtnRank");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetUIBgm("PnlFusion"));
+  Press("PnlFusion/BtnClose");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), town);
+}
+
 TEST_F(RosterJourney, BackdropsStayStillWhenTheirVideosNeverGetReady) {
-  DataManager::GetExploreData().AssignSlot(0, player.AddServant("Seravine", 70)->uid);
-  player.UnlockSkin("Seravine", "Seravine_Skin1");
-  SkinSystem::SetSelected("Seravine", "Seravine_Skin1");
-  SkinSystem::SetDynamicDisplay("Seravine", true);
+  WearMovingSkin("Seravine", "Seravine_Skin1");
   const AudioClip* music = AudioManager::GetCurrentMusic();
   RosterPanels::Characters();
   StallVideo(*game.Find("RawBgVideo"));

@@ -234,6 +234,20 @@ TEST_F(SlimeHubJourney, AReplayGivesTheMusicBackHoweverItEnds) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), townMusic);
 }
 
+TEST_F(SlimeHubJourney, AStoryWaitsBehindThePanelThatReopensAfterABattle) {
+  Configure(kShortVideo);
+  SkipIntroduction();
+  Data().hasSeenIntroVideo = false;
+  SlimePanels::Trial(SlimePanels::Hub(ActivityPhase::Active).Result(), AttributeKey::Agility);
+  game.Run(3);
+  EXPECT_FALSE(IsPlaying("RawIntroVideo"));
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetUIBgm("PnlSlimeTrial"));
+  Press("PnlSlimeTrial/TitleBar/BtnClose");
+  EXPECT_TRUE(IsPlaying("RawIntroVideo") && !AudioManager::GetCurrentMusic());
+  ASSERT_TRUE(Await("ModuleGrid"));
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), AudioManager::GetUIBgm("PnlActivitySlime"));
+}
+
 TEST_F(SlimeHubJourney, AMissingOrBrokenVideoNeverBlocks) {
   const std::filesystem::path assets = folder.folder / "Assets";
   std::filesystem::create_directories(assets);

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <optional>
+#include <set>
+
 #include "battle/Skill.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/platform/Paths.h"
@@ -9,6 +13,7 @@
 #include "shell/AudioClips.h"
 #include "shell/GameManager.h"
 #include "shell/GameSettings.h"
+#include "shell/MusicPause.h"
 #include "support/HeardSounds.h"
 
 namespace sixfold {
@@ -108,20 +113,46 @@ TEST_F(AudioManagerTest, MusicRestsDuringVideos) {
   AudioManager::RestoreMusicAfterVideo();
   EXPECT_EQ(Music(), "Town");
 
-  AudioManager::StopMusicForVideo();
-  AudioManager::StopMusicForVideo();
-  AudioManager::RestoreMusicAfterVideo();
-  EXPECT_EQ(Music(), "Town") << "also after two videos in a row";
   AudioManager::StopMusic();
-  AudioManager::RestoreMusicAfterVideo();
-  EXPECT_EQ(Music(), "") << "once";
-
-  AudioManager::PlayMusic(town);
   AudioManager::StopMusicForVideo();
-  AudioManager::ForgetMusicBeforeVideo();
-  AudioManager::PlayMusic(shop);
+  AudioManager::PlayMusic(bar);
   AudioManager::RestoreMusicAfterVideo();
-  EXPECT_EQ(Music(), "Shop");
+  EXPECT_EQ(Music(), "Bar") << "a video that began in silence stops nothing";
+}
+
+// Panels and videos start on top of each other and end in any order.
+TEST_F(AudioManagerTest, EachGivesBackWhatItTookInAnyOrder) {
+  const std::function<std::function<void()>()> opens[] = {
+      [this] { return [push = AudioManager::PushUIBgm(shop)] { AudioManager::PopUIBgm(push); }; },
+      [] { return [pause = std::make_shared<MusicPause>()]() mutable { pause.reset(); }; },
+      [this] { return [push = AudioManager::PushUIBgm(bar)] { AudioManager::PopUIBgm(push); }; },
+      [] { return [pause = std::make_shared<MusicPause>()]() mutable { pause.reset(); }; }};
+  const std::string heardWhileOpen[] = {"Shop", "", "Bar", ""};
+  std::array order{0, 1, 2, 3};
+  do {
+    AudioManager::PlayMusic(town);
+    std::vector<std::function<void()>> closes;
+    for (const auto& open : opens) closes.push_back(open());
+    std::set<int> left(order.begin(), order.end());
+    for (const int next : order) {
+      closes[size_t(next)]();
+      left.erase(next);
+      EXPECT_EQ(Music(), left.empty() ? "Town" : heardWhileOpen[*left.rbegin()]) << testing::PrintToString(order);
+    }
+  } while (std::ranges::next_permutation(order).found);
+}
+
+TEST_F(AudioManagerTest, WhatClosesAfterASceneHasStartedRestoresThatScenesMusic) {
+  AudioManager::PlayMusic(town);
+  std::optional<MusicPause> video(std::in_place);
+  const auto panel = AudioManager::PushUIBgm(shop);
+  AudioManager::PlaySceneMusic(bar);
+  EXPECT_EQ(Music(), "Bar");
+  video.reset();
+  EXPECT_EQ(Music(), "Bar");
+  AudioManager::PlayMusic(shop);
+  AudioManager::PopUIBgm(panel);
+  EXPECT_EQ(Music(), "Bar");
 }
 
 TEST_F(AudioManagerTest, VolumesCountAtOnceAndAreKept) {

@@ -6,8 +6,6 @@
 #include "engine/assets/Assets.h"
 #include "roster/SkinSystem.h"
 #include "roster/screens/SkinPortrait.h"
-#include "shell/AudioManager.h"
-#include "shell/GameManager.h"
 #include "shell/ui/VideoSurface.h"
 
 namespace sixfold {
@@ -109,7 +107,7 @@ Routine CharacterBackdrop::PlayBackgroundVideo(std::string path, bool withAudio,
   if (!bgVideo) bgVideo = VideoSurface::Create("RawBgVideo", &imgBg->GetNode());
   bgVideo->Player().SetMuted(!withAudio);
   co_await bgVideo->PlayLoop(path, fadeDuration, "角色背景视频准备超时，保持元素背景：", kBgVideoPrepareTimeout);
-  if (!bgVideo->IsPrepared()) co_return;
+  if (!bgVideo->IsPrepared()) co_return SetSkinVideoAudio(false);
   SetSkinVideoAudio(withAudio);
   bgVideoInteractable = interactable;
   videoChanged.Fire();
@@ -128,12 +126,21 @@ void CharacterBackdrop::SetFastForward(bool fast) {
   if (bgVideo) bgVideo->Player().SetSpeed(fast ? kVideoFastForwardSpeed : 1);
 }
 
+// It stays on from one skin's video to the next, so that the music doesn't begin in between.
 void CharacterBackdrop::SetSkinVideoAudio(bool on) {
-  if (std::exchange(musicStoppedForSkinVideo, on) == on || GameManager::IsQuitting()) return;
-  if (on)
-    AudioManager::StopMusicForVideo();
-  else
-    AudioManager::RestoreMusicAfterVideo();
+  skinVideoAudio = on;
+  RefreshMusic();
+}
+
+// A covered video rests. The music returns meanwhile, unless the panel in front has brought its own.
+void CharacterBackdrop::RefreshMusic() {
+  if (!bgVideo) return;
+  const bool covered = skinVideoAudio && bgVideo->IsCovered();
+  bgVideo->Player().SetEnabled(!covered);
+  if (!skinVideoAudio || bgVideo->Player().Failed() || (covered && !AudioManager::GetCurrentMusic()))
+    musicPause.reset();
+  else if (!covered && !musicPause)
+    musicPause.emplace();
 }
 
 }  // namespace sixfold

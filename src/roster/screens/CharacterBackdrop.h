@@ -1,10 +1,12 @@
 // What lies behind the character panel's interface: the element's landscape, a looping video, and the portrait.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "data/Enums.h"
 #include "engine/core/Signal.h"
 #include "engine/ui/Graphic.h"
+#include "shell/MusicPause.h"
 
 namespace sixfold {
 
@@ -26,7 +28,8 @@ class CharacterBackdrop : public Component {
   void Describe(Fields& fields) override;
 
  protected:
-  void OnDestroy() override { SetSkinVideoAudio(false); }
+  void Update() override { RefreshMusic(); }
+  void OnDestroy() override { musicPause.reset(); }
 
  private:
   void LoadPortrait(std::string_view characterId);
@@ -37,13 +40,15 @@ class CharacterBackdrop : public Component {
   Routine PlayBackgroundVideo(std::string path, bool withAudio, bool interactable);
   void StopBackgroundVideo();
   void SetSkinVideoAudio(bool on);
+  void RefreshMusic();
 
   Ref<Image> imgBg, imgBgFader, imgShadow;
   Ref<VideoSurface> bgVideo;
   Ref<SkinPortrait> imgPortrait;
   float fadeDuration = 0.35f, shadowAlpha = 0.4f;
   RoutineRun videoStart;
-  bool musicStoppedForSkinVideo = false, bgVideoInteractable = false;
+  bool skinVideoAudio = false, bgVideoInteractable = false;
+  std::optional<MusicPause> musicPause;  // while the skin's video is heard
 };
 
 }  // namespace sixfold

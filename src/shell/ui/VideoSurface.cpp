@@ -6,9 +6,24 @@
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
 #include "shell/MusicPause.h"
+#include "shell/UIManager.h"
 #include "shell/ui/CoverSize.h"
 
 namespace sixfold {
+namespace {
+
+// A panel's ground is its own picture or its first child's. A panel that is still fading in counts too.
+bool HidesTheScreen(const Node& panel) {
+  const Vec2 screen = panel.Parent()->Size();
+  const auto isGround = [screen](const Node* node) {
+    const Image* image = node ? node->Get<Image>() : nullptr;
+    const Vec2 size = node ? node->Size() : Vec2{};
+    return image && image->Live() && image->Alpha() >= 1 && size.x >= screen.x && size.y >= screen.y;
+  };
+  return isGround(&panel) || isGround(panel.Child(0));
+}
+
+}  // namespace
 
 VideoSurface* VideoSurface::Create(std::string name, Node* parent) {
   Node* node = Node::Create(std::move(name), parent);
@@ -21,6 +36,18 @@ void VideoSurface::Awake() {
   player = GetNode().GetOrAdd<VideoPlayer>();
   image->SetTapTarget(false);
   image->SetAlpha(0);
+}
+
+bool VideoSurface::IsCovered() const {
+  if (!UIManager::Existing()) return false;
+  bool isInFront = false;
+  for (const CanvasEnum layer : {CanvasEnum::Main, CanvasEnum::Normal, CanvasEnum::Top})
+    if (const Node* canvas = UIManager::CanvasOf(layer))
+      for (const Node* panel : canvas->Children()) {
+        if (isInFront && HidesTheScreen(*panel)) return true;
+        isInFront = isInFront || GetNode().Below(*panel);
+      }
+  return false;
 }
 
 Routine VideoSurface::Prepare(const VideoClip* clip, float seconds) {

@@ -29,7 +29,8 @@ class VideoSurface : public Component {
   // and the warning is logged, followed by the address; the still picture behind it stays. Run it as a routine.
   Routine PlayLoop(std::string address, float fadeSeconds, std::string timeoutWarning, float prepareSeconds = 5);
   Tween FadeOut(float seconds);
-  void Release();  // drops clip and picture; it can be prepared again
+  void Release();          // drops clip and picture; it can be prepared again
+  bool IsCovered() const;  // whether a panel in front has a ground of its own, which hides it
   VideoPlayer& Player() const { return *player; }
 
  protected:

@@ -45,6 +45,8 @@ Routine PnlActivitySlime::PlayIntroVideoRoutine(std::string videoPath, Story sto
     co_return rawIntroVideo->Release();
   }
 
+  // After a trial's battle, its panel opens in front of the hub.
+  co_await Until([this] { return !rawIntroVideo->IsCovered(); });
   SetIntroVideoShown(true, allowSkip);
   co_await rawIntroVideo->PlayOnce(0, [allowSkip] { return allowSkip && Input::PressedNow(); });
   SetIntroVideoShown(false, allowSkip);

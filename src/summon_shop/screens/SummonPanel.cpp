@@ -3,7 +3,6 @@
 #include "data/GameColors.h"
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Pointer.h"
-#include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/VideoSurface.h"
@@ -41,14 +40,14 @@ void SummonPanel::Present(SummonBatch batch) {
   results = std::move(batch.Results);
   flowBusy = true;
   SetIdleElementsVisible(false);
-  AudioManager::StopMusic();
+  musicPause.emplace();
   Run(SummonFlow());
 }
 
 void SummonPanel::EndFlow() {
   results.clear();
   flowBusy = false;
-  AudioManager::PlayMusic(AudioManager::GetUIBgm(UIName()));
+  musicPause.reset();
   SetIdleElementsVisible(true);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "shell/MusicPause.h"
 #include "summon_shop/SummonSystem.h"
 #include "summon_shop/screens/StagePanel.h"
 
@@ -23,6 +25,7 @@ class SummonPanel : public StagePanel {
   virtual void SetIdleElementsVisible(bool visible) = 0;
   virtual Routine SummonFlow() = 0;  // shows `results`
 
+  void BeforeDestroy() override { musicPause.reset(); }
   void ShowPrice(const Ref<Text>& label, int price) const;
   Task<> ConfirmAndSummon(int count, int price, std::string question);
   void Present(SummonBatch batch);  // starts the flow, or shows why the summon failed
@@ -36,7 +39,8 @@ class SummonPanel : public StagePanel {
   const SummonPoolConfig* pool = nullptr;
   std::vector<SummonResult> results;
   Color costNormalColor = kWhite;
-  bool flowBusy = false;  // from the start of a summon until the player goes back
+  bool flowBusy = false;                 // from the start of a summon until the player goes back
+  std::optional<MusicPause> musicPause;  // for as long
 };
 
 }  // namespace sixfold

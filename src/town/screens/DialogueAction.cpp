@@ -11,7 +11,7 @@
 #include "engine/core/Log.h"
 #include "lucky666/screens/Lucky666Panels.h"
 #include "roster/screens/RosterPanels.h"
-#include "shell/AudioManager.h"
+#include "shell/MusicPause.h"
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
 #include "shell/ui/VenueHold.h"
@@ -132,16 +132,14 @@ class OpenLucky666Action : public DialogueAction {
     VenueHold venue = sourceDialogue ? VenueHold::EnterCurrent() : VenueHold::Enter(first->background.Get());
     while (sourceDialogue) co_await NextFrame();
     VenueBackground::SetCurrent(first->background.Get());
-    const AudioClip* music = AudioManager::GetCurrentMusic();
-    AudioManager::StopMusic();
+    auto silence = std::make_shared<MusicPause>();
     if (firstVisit) co_await PlayIntroduction(first, repeat->background.Get());
-    AudioManager::StopMusic();
     co_await PnlPrologueStory::PlayDialogue(repeat);
 
     const Ref<UIBase> panel = co_await Lucky666Panels::Slot();
-    if (!panel) co_return AudioManager::PlayMusic(music);
+    if (!panel) co_return;
     std::move(venue).GiveTo(*panel);
-    panel->Closed.Add([music] { AudioManager::PlayMusic(music); });
+    panel->Closed.Add([silence = std::move(silence)]() mutable { silence.reset(); });
   }
 };
 

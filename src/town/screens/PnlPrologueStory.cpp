@@ -2,7 +2,6 @@
 
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Pointer.h"
-#include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/CoverSize.h"
 #include "shell/ui/OptionalParts.h"
@@ -45,9 +44,7 @@ Task<Ref<PnlPrologueStory>> PnlPrologueStory::OpenBehindBlack() {
 Task<bool> PnlPrologueStory::Play(Ref<PnlPrologueStory> story, Scene scene) {
   const auto ended = std::make_shared<bool>(false);
   if (story) co_await story->Run(story->PlayToEnd(scene, ended));
-  if (*ended || !story) co_return true;
-  AudioManager::RestoreMusicAfterVideo();
-  co_return false;
+  co_return *ended || !story;
 }
 
 Routine PnlPrologueStory::PlayToEnd(Scene scene, std::shared_ptr<bool> ended) {

@@ -1,7 +1,7 @@
 // The scenes. Each reads like its timeline.
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
-#include "shell/AudioManager.h"
+#include "shell/MusicPause.h"
 #include "town/LevelStories.h"
 #include "town/PrologueScript.h"
 #include "town/screens/PnlPrologueStory.h"
@@ -101,23 +101,26 @@ Routine PnlPrologueStory::PlayAwakening() {
 // --- The stories
 
 Routine PnlPrologueStory::PlayLevel8() {
+  const MusicPause silence;
   co_await PlayChapter(kDeepForest, Level8Story::BuildRecap(), kPhoenixVideo, Level8Story::BuildPhoenixLines());
   co_await FadeOutAll();
-  AudioManager::RestoreMusicAfterVideo();
 }
 
 Routine PnlPrologueStory::PlayLevel20Pre() {
-  return PlayChapter(kDeathForest, Level20Story::BuildPreVictory(), kSirenVideo, Level20Story::BuildPreConfrontation());
+  MusicPause silence;
+  co_await PlayChapter(kDeathForest, Level20Story::BuildPreVictory(), kSirenVideo,
+                       Level20Story::BuildPreConfrontation());
+  silence.LastUntilNextScene();
 }
 
 Routine PnlPrologueStory::PlayLevel20Post() {
-  return PlayChapter(kDeathForest, Level20Story::BuildPostDefeat(), kKnightVideo, Level20Story::BuildPostFarewell());
+  MusicPause silence;
+  co_await PlayChapter(kDeathForest, Level20Story::BuildPostDefeat(), kKnightVideo, Level20Story::BuildPostFarewell());
+  silence.LastUntilNextScene();
 }
 
-// Leaves the music stopped.
 Routine PnlPrologueStory::PlayChapter(std::string venue, std::vector<DialogueLine> before, std::string video,
                                       std::vector<DialogueLine> after) {
-  AudioManager::StopMusicForVideo();
   ShowVenue(venue);
   co_await PlayDialogue(before);
   co_await PlayVideo(video, {});
