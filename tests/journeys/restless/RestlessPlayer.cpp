@@ -57,6 +57,23 @@ std::vector<int> WayThrough(const ExploreMapData& map) {
   return way;
 }
 
+// The first member of the party, whom the character panel shows first, becomes one whose skin has a video. That sounds
+// in place of the music.
+void LeadWithMovingSkin(GameSave& save) {
+  const std::string who = "Seravine", skin = "Seravine_Skin1";
+  const auto isHers = [&](const auto& record) { return record.characterId == who; };
+  PlayerSave& player = save.player;
+  auto her = std::ranges::find_if(player.servants, isHers);
+  if (her == player.servants.end())
+    her = player.servants.insert(her, {.uid = who, .characterId = who, .level = player.servants.front().level});
+  auto& party = save.explore.slots;
+  if (std::ranges::find(party, her->uid, &SlotSave::uid) == party.end()) party.at(0).uid = her->uid;
+  std::erase_if(player.unlockedSkins, isHers);
+  std::erase_if(player.skinSelections, isHers);
+  player.unlockedSkins.push_back({who, skin});
+  player.skinSelections.push_back({who, skin, true});
+}
+
 void Put(const std::filesystem::path& path, const std::optional<Bytes>& bytes) {
   std::error_code ignored;
   if (bytes)
@@ -121,6 +138,7 @@ void RestlessPlayer::Rewind(GameSave& save) {
     *stage = Roll(*stage + 1);
   for (int& tier : save.slimeAdventure.trialClearedTier) tier -= Roll(tier + 2);
   if (Roll(2)) player.bountySlots.clear();
+  LeadWithMovingSkin(save);
   for (const auto story : {StorySystem::kStory8Mark, StorySystem::kStory20Mark})
     if (Roll(6) == 0) std::erase(player.completedGuides, story);
 }

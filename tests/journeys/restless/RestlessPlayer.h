@@ -76,6 +76,7 @@ class RestlessPlayer {
   void WatchProgress();
   void WatchRewards();
   void Recount();
+  void WatchMusic();
   void Audit();
   void CountTown();
   void CheckGrowth();
@@ -109,6 +110,7 @@ class RestlessPlayer {
   int lastSwitch = -1, lastTown = -1, lastRound = -1;
   GridPos lastPos;
   double sinceLook = 0, covered = 0, stalled = 0;  // seconds
+  int wrongMusic = 0;                              // looks in a row
   int gold = 0, chaosOffset = 0, goldRises = 0;
   bool isArenaPaid = false;
   std::set<std::string> endedFights;     // their kinds

@@ -8,9 +8,14 @@
 #include "data/SaveManager.h"
 #include "data/configs/ArenaConfig.h"
 #include "engine/core/Log.h"
+#include "engine/media/AudioClip.h"
+#include "engine/media/VideoClip.h"
+#include "engine/media/VideoPlayer.h"
 #include "explore/ExploreData.h"
 #include "explore/LevelStarRewards.h"
 #include "journeys/restless/RestlessPlayer.h"
+#include "shell/AudioManager.h"
+#include "shell/SceneBase.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LoadingUI.h"
 
@@ -48,6 +53,23 @@ const char* NameOf(const BattleKind& kind) {
                                                 {kind.isBoss, "boss"},
                                                 {true, "pack"}};
   return std::ranges::find(names, true, &std::pair<bool, const char*>::first)->second;
+}
+
+// The music of the uppermost panel that brings some, or else the scene's. Nothing stands for silence.
+bool IsMusicFitting(const AudioClip* music, const AudioClip* ofScene) {
+  const AudioClip* fitting = ofScene;
+  bool maybeSilent = false;
+  for (const CanvasEnum layer : {CanvasEnum::Main, CanvasEnum::Normal, CanvasEnum::Top})
+    for (const Node* panel : UIManager::CanvasOf(layer)->Children()) {
+      if (!panel->Active()) continue;
+      const std::string_view name = panel->name;
+      if (name == "PnlDialogue") return true;  // each keeper has music, and the slot machine's has none
+      if (const AudioClip* own = AudioManager::GetUIBgm(panel->name)) fitting = own, maybeSilent = false;
+      if (name.starts_with("PnlSummon") || name == "PnlPrologueStory") maybeSilent = true;
+      for (const VideoPlayer* video : panel->GetAllBelow<VideoPlayer>(Node::Search::Active))
+        if (video->IsPlaying() && video->Clip()->address.find("/Bg_") == std::string::npos) maybeSilent = true;
+    }
+  return music == fitting || (!music && maybeSilent);
 }
 
 // A fight that hangs still has its button for retreating, so the player would not be stuck in it.
@@ -98,6 +120,7 @@ void RestlessPlayer::Watch(double seconds) {
   covered = (loading && loading->ActiveInTree()) || (black && black->Active()) ? covered + sinceLook : 0;
   stalled = IsFightRunningAlone() ? stalled + sinceLook : 0;
   if (IsAnythingTouchable() || !IsPlaying()) lastTouchable = presses;
+  WatchMusic();
   sinceLook = 0;
   if (presses - lastTouchable > kMostBlindPresses) return Fail("nothing can be touched for long");
   if (covered > kLongestWait) return Fail("a cover stays");
@@ -137,6 +160,17 @@ void RestlessPlayer::WatchRewards() {
     return Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, expected));
   endedFights.insert("arena-won");
   Recount();
+}
+
+// Whatever was pressed, opened and closed before, and however late its videos came.
+void RestlessPlayer::WatchMusic() {
+  SceneBase* scene = GameManager::GetCurScene();
+  const BattleScene* battle = BattleScene::Current();
+  const bool isAtRest = IsPlaying() && covered == 0 && scene && scene->IsInitOver() &&
+                        (Scene() != "Battle" || (battle && battle->IsFighting()));
+  const AudioClip* music = AudioManager::GetCurrentMusic();
+  wrongMusic = !isAtRest || IsMusicFitting(music, scene->ResolveBgm()) ? 0 : wrongMusic + 1;
+  if (wrongMusic > 1) Fail(Format("{0} doesn't fit the screen", music ? music->Name() : "silence"));
 }
 
 void RestlessPlayer::Recount() {
