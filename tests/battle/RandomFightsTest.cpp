@@ -81,6 +81,7 @@ constexpr std::pair<SkillActionType, const char*> kActions[] = {
     {TransferSp, ""},
     {GrantExtraActionOnce, ""},
     {CauseDamageRandomElement, "60%MagicAttack,3"},
+    {CastSkillRandomTarget, "DoCauseDamage1,2,Opponents"},
 };
 
 std::string ParamOf(BuffId id) {

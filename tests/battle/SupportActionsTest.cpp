@@ -129,6 +129,11 @@ TEST_F(SupportActionsTest, CastOtherSkills) {
   EXPECT_EQ(Sp(hero), 80);
 
   With(friendly, 100, 100);
+  With(second, 100, 100);
+  Do(CastSkillRandomTarget, "Strike,1,Opponents", {friendly});
+  EXPECT_LT(Hp(second), 100) << "the other is dead";
+  EXPECT_EQ(Hp(friendly), 100);
+
   Do(CastSkill, "Echo", {friendly});
   EXPECT_EQ(Hp(friendly), 100 - 8) << "skills that cast each other come to an end";
   EXPECT_TRUE(Log::Has("嵌套过深"));

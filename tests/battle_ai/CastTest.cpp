@@ -5,6 +5,7 @@
 #include <set>
 
 #include "battle/BattleEvents.h"
+#include "battle/BattleSettings.h"
 #include "data/ConfigManager.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
@@ -416,6 +417,20 @@ TEST(Cast, EveryFightEnds) {
         EXPECT_FALSE(TestBattle().FightAsInGame({make(*lone, kLevel, "Lone")}, foes, kMostRounds).capped)
             << lone->characterId << " against " << foes.size() << " " << foe->characterId;
       }
+}
+
+// In automatic battle without SP skills, which an idle run may use too.
+TEST(Cast, EverybodyWinsWithoutSpSkills) {
+  constexpr int kMostRounds = 60;
+  Random::Seed(1);
+  for (const CharacterConfig* fighter : Ownable())
+    for (const auto& skills : {std::vector<std::string>{}, {"WolfBite"}}) {  // left alone, and wounded again and again
+      TestBattle battle;
+      BattleSettings::SetAutoBattleNoSp(true);
+      const auto outcome = battle.Fight({{.characterId = fighter->characterId, .level = 30}},
+                                        {{.characterId = "Wolf", .level = 5, .skills = skills}}, kMostRounds);
+      EXPECT_TRUE(outcome.win && !outcome.capped) << fighter->characterId << " in " << outcome.rounds << " rounds";
+    }
 }
 
 TEST(Cast, ASplitIsNeverWasted) {

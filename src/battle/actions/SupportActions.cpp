@@ -59,11 +59,13 @@ class CastSkill final : public SubSkillAction {
   std::string subSkillId;
 };
 
+// Each time on one of the targets, or on any opponent: thus a skill for oneself or one's side can hurt as well.
 class CastSkillRandomTarget final : public SubSkillAction {
   void SetParam(std::string_view param) override {
     const ParamFields fields(param);
     subSkillId = fields.Trimmed(0);
     times = std::max(1, fields.Int(1, times));
+    onOpponents = EqualsIgnoreCase(fields.Trimmed(2), "Opponents");
   }
   Routine Run(Ref<Character> owner, CharacterList targets) override {
     constexpr float kPause = 0.25f;
@@ -72,6 +74,7 @@ class CastSkillRandomTarget final : public SubSkillAction {
       co_return;
     }
     const FightWatch fight;
+    if (onOpponents) targets = BattleTargetSelector::GetAliveOpponents(owner.Get(), BattleScene::Current(), true);
     for (int left = times; left > 0; --left) {
       CharacterList standing;
       std::ranges::copy(Living(targets), std::back_inserter(standing));
@@ -84,6 +87,7 @@ class CastSkillRandomTarget final : public SubSkillAction {
   }
   std::string subSkillId;
   int times = 1;
+  bool onOpponents = false;
 };
 
 // --- SP. An amount of 0 or less fills it up.

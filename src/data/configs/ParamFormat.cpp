@@ -89,6 +89,7 @@ constexpr FieldKind kFieldKinds[] = {
      }},
     {"bonuses", IsBonuses},
     {"Self", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "Self"); }},
+    {"Opponents", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "Opponents"); }},
     {"copy", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "copy"); }},
     {"summoned", [](std::string_view text) { return EqualsIgnoreCase(Trim(text), "character"); }},
 };
@@ -190,7 +191,7 @@ std::string_view ParamFormat(SkillActionType type) {
       {HealByTarget, "heal"},
       {RemoveBuff, "buff,Self?"},
       {CauseDamageByHpTimes, "terms,count?,count?,effect?"},
-      {CastSkillRandomTarget, "skill,count?"},
+      {CastSkillRandomTarget, "skill,count?,Opponents?"},
       {CauseDamageChainOnKill, "terms?,effect?,count?"},
       {HealAllies, "heal"},
       {CauseDamageScaledByLevel, "attribute,number,number?"},

@@ -113,6 +113,7 @@ TEST(ParamFormat, TakesWhatTheGameReads) {
       {Summon, "character,Mouse,selfLevel,50", "character,Mouse"},
       {Summon, "", "clone"},
       {CastSkillRandomTarget, "Bite,3", "Growl"},
+      {CastSkillRandomTarget, "Bite,1,Opponents", "Bite,1,All"},
       {TransferSp, "", "10"},
   };
   for (const auto& [type, good, bad] : actions) {
