@@ -223,7 +223,7 @@ class BattleScene final : public SceneBase {
   static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
   void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
   void FightAgain();
-  void OpenLose();
+  bool OpenLose();
   void OpenResultOnLose();
   void OpenResult(LevelSettleResult result);
   void OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,

@@ -210,7 +210,7 @@ void BattleScene::LoseExploration() {
     return Coach({lines.begin(), lines.end()}, &BattleScene::OpenResultOnLose);
   }
   explore.RestoreBattleState();
-  if (!explore.IsIdleActive()) return OpenLose();
+  if (!explore.IsIdleActive()) return void(OpenLose());
   if (explore.CountIdleDefeat() >= kMostIdleDefeats) return OpenResultOnLose();
   SaveManager::MarkDirty("Explore");
   LeaveTo("Explore");
@@ -242,8 +242,11 @@ void BattleScene::SettleLostChallenge() {
   if (kind.isTrial) DemonTrialSystem::SettleChallenge(GetTrialBossKillCount(), GetTrialBossElement());
 }
 
-void BattleScene::OpenLose() {
-  if (!OpenNext<PnlLose>()) Retreat();
+// False if the panel could not be opened, and the party is on its way back instead.
+bool BattleScene::OpenLose() {
+  const bool isOpen = OpenNext<PnlLose>();
+  isOpen ? SaveManager::MarkDirty() : Retreat();  // the player may quit there
+  return isOpen;
 }
 
 void BattleScene::OpenResultOnLose() {
@@ -320,6 +323,7 @@ void BattleScene::Retreat() {
     return LeaveTo("Town");
   }
   explore.CancelPendingStep();
+  SaveManager::MarkDirty();
   if (!kind.isBoss || IsSlimeAdventureNonFinalBossBattle()) return LeaveTo("Explore");
   explore.ResetMembers();
   LeaveTo("Town");

@@ -84,6 +84,7 @@ SlimeRunSave SlimeRunState::ToSave() const {
     if (const SlimeState* state = TeamStates.Find(id)) save.teamStates.push_back(state->ToSave());
   StoreMapPlace(save, Map, PlayerPos, PendingStep, PendingStepFrom);
   save.springPoisoned = SpringPoisoned;
+  save.lost = Lost;
   return save;
 }
 
@@ -98,6 +99,7 @@ SlimeRunState SlimeRunState::FromSave(const SlimeRunSave& save) {
   run.PendingStep = PositionIf(save.hasPending, save.pendingX, save.pendingY);
   run.PendingStepFrom = PositionIf(save.hasPendingFrom, save.pendingFromX, save.pendingFromY);
   run.SpringPoisoned = save.springPoisoned;
+  run.Lost = save.lost;
   return run;
 }
 

@@ -67,6 +67,7 @@ bool SlimeAdventureSystem::ShouldResumeDirectly() {
 void SlimeAdventureSystem::ResumeRunAndEnter() {
   if (!HasResumableRun())
     return Log::Warning("史莱姆大冒险：没有可续玩的冒险（currentRun 或地图快照缺失），已忽略续玩请求");
+  if (Data().currentRun->Lost) return void(FinishRunInteractive(false));
   EnterRunSession(*Data().currentRun, false);
 }
 

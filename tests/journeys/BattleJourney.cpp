@@ -86,6 +86,21 @@ TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
   }
 }
 
+TEST_F(BattleJourney, ADefeatAndARetreatAreSavedAtOnce) {
+  for (const bool retreats : {false, true}) {
+    Gather(1);
+    Meet({{"Mouse", 1, 0}});
+    game.Run(2);
+    retreats ? BattleScene::Current()->Retreat() : BattleScene::Current()->Surrender();
+    game.Frame();
+    ASSERT_TRUE(SaveManager::Load());
+    EXPECT_EQ(SaveManager::LoadedSceneId(), "Explore") << retreats;
+    EXPECT_FALSE(Explore().GetPendingEnemies()) << retreats;
+    GameManager::SwitchScene("Explore");
+    ASSERT_TRUE(game.WaitForScene("Explore"));
+  }
+}
+
 TEST_F(BattleJourney, ASmallBossTowersOverLargeMinionsAndFiveSkillsFitTheRow) {
   Gather(20);
   Meet({{"Slime", 1, 0}, {"Bear", 1, 0}, {"Seravine", 1, 0}}, ExploreTileType::Boss);

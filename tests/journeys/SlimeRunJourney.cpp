@@ -304,6 +304,24 @@ TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
   EXPECT_FALSE(Data().HasEverClearedRun());
 }
 
+TEST_F(SlimeRunJourney, ALostRunStaysLostAfterARestart) {
+  EnterPath({Enemy("Hydra", 100)});
+  Run().TeamStates["RedSlime"].Level = 3;
+  PlayUntilShown("PnlLose");
+  game->Frame();
+  game->AllowUnsaved("");
+  time.reset();
+  KillGame(game);
+  Launch();
+  Press("BtnSlimeAdventure");
+  game->Picture("SlimeLostBefore");
+  EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("本次冒险已结束。"));
+  Press("BtnYes");
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlActivitySlime"); }));
+  EXPECT_FALSE(Data().CurrentRun());
+  EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 3);
+}
+
 TEST_F(SlimeRunJourney, GrownSlimesAreNotReplacedByWeakerOnesAtTheFirstPress) {
   for (const std::string& id : Slimes::AllSlimeIds()) {
     Data().GetCommittedSlime(id).Level = 20;

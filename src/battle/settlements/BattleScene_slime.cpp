@@ -118,9 +118,10 @@ Task<> BattleScene::WinSlimeAdventure() {
 void BattleScene::LoseSlimeAdventure() {
   ExploreData& explore = Explore();
   explore.RestoreBattleState();
-  if (SlimeRunState* run = Slimes::LiveRun()) Slimes::SyncRunFormationFromSlots(*run, explore.slots);
+  SlimeRunState* run = Slimes::LiveRun();
+  if (run) Slimes::SyncRunFormationFromSlots(*run, explore.slots);
   explore.CancelPendingStep();
-  OpenLose();
+  if (OpenLose() && run) run->Lost = !IsSlimeAdventureNonFinalBossBattle();
 }
 
 Task<> BattleScene::SettleSlimeAbsorbSuccess(Data target) {

@@ -173,6 +173,7 @@ void RestlessPlayer::Restart() {
   const bool isInEpilogue = battle && battle->Kind().isStory && !battle->IsFighting();
   const bool mayAbsorb = battle && battle->IsSlimeAdventureBattle();
   GameSave before = Records();
+  if (!battle) before.player.storyPendingBattle.clear();  // until it begins, the town tells its story again
   const std::optional<Bytes> saved = Files::Find(SaveFile::Main()), older = Files::Find(SaveFile::Backup());
   time.reset();
   game.reset();
