@@ -173,6 +173,11 @@ void Ally::Die() {
   AudioManager::PlayAllyDeathSound(Data()->GetGender());
 }
 
+// Its assists' buffs went with its death.
+void Ally::OnRevive() {
+  if (BattleScene* scene = BattleScene::Current()) scene->RefreshRearAssist();
+}
+
 void Ally::PlaySummonDeath(std::function<void()> onComplete) {
   if (CelBattle* cell = FindCell())
     cell->PlayDissipate(std::move(onComplete));

@@ -25,6 +25,7 @@ class Ally final : public Character {
  protected:
   void PlayDamageEffect(int damage, bool isCrit, ElementType element) override;
   void PlaySummonDeath(std::function<void()> onComplete) override;
+  void OnRevive() override;
   void BeforeDestroy() override;
 
  private:

@@ -99,6 +99,7 @@ class BattleScene final : public SceneBase {
 
   bool TryGrantExtraAction(Character* actor);
   void RegisterKillGoldBonus(Character* killer, Character* victim);
+  void RefreshRearAssist();  // after a change in front
 
   // --- Player actions other than skills
   enum class SwapResult { Invalid, SameRowFree, CrossRowConsumed };
@@ -180,7 +181,6 @@ class BattleScene final : public SceneBase {
   void StopBattle();                    // no outcome, no settlement
 
   // --- BattleScene_assists.cpp
-  void RefreshRearAssist();
   void OnAssistRoundStart(const EventParam& round);
   const SkillConfig* GetAssistSkillConfig(const CharacterData& rear) const;
   std::vector<Ref<Ally>> FindAssistTargets(const SkillConfig& skill, size_t column) const;

@@ -166,7 +166,8 @@ void Character::ActivatePassiveSkills(bool offensivePhase) {
       action->Execute(this, {this});
     }
   }
-  if (offensivePhase || !IsAlive()) return;
+  // Who comes back from the rear row has had these.
+  if (offensivePhase || !IsAlive() || !data->TakeStartEffects()) return;
   SoulGemSetSystem::ApplyBattleStartEffects(this);
   TrinketBattleSystem::ApplyBattleStartEffects(this);
 }

@@ -68,7 +68,7 @@ void CharacterData::CalcBattleAttributes() {
   ClearVisualOverride();
   bonusActionCount = 0;
   soulGemUndyingUsed = deathWardUsed = debuffWardUsed = reviveWardUsed = false;
-  lifeBloomUsed = feignDeathUsed = false;
+  lifeBloomUsed = feignDeathUsed = earringReleased = startEffectsTaken = false;
 }
 
 void CharacterData::SetElement(ElementType value) {

@@ -62,6 +62,7 @@ class CharacterData final : public ICharacterData {
   bool ReviveWardUsed() const { return reviveWardUsed; }
   bool LifeBloomUsed() const { return lifeBloomUsed; }
   bool FeignDeathUsed() const { return feignDeathUsed; }
+  bool EarringReleased() const { return earringReleased; }
 
   // --- Building
   void CalcAttributes(int level, const CharacterAttributesConfig* aptitude);
@@ -92,6 +93,8 @@ class CharacterData final : public ICharacterData {
   void MarkReviveWardUsed() { reviveWardUsed = true; }
   void MarkLifeBloomUsed() { lifeBloomUsed = true; }
   void MarkFeignDeathUsed() { feignDeathUsed = true; }
+  void MarkEarringReleased() { earringReleased = true; }
+  bool TakeStartEffects() { return !std::exchange(startEffectsTaken, true); }  // true once a battle
   void MarkAsSummon() { isSummon = true; }
 
   // --- Bosses of the challenges
@@ -130,7 +133,7 @@ class CharacterData final : public ICharacterData {
   bool hasSoulGemSixSet = false;
   ElementType soulGemSixSetElement = ElementType::None;
   bool soulGemUndyingUsed = false, deathWardUsed = false, debuffWardUsed = false, reviveWardUsed = false;
-  bool lifeBloomUsed = false, feignDeathUsed = false;
+  bool lifeBloomUsed = false, feignDeathUsed = false, earringReleased = false, startEffectsTaken = false;
   std::string trinketId;
   int trinketRank = -1;
 

@@ -429,6 +429,36 @@ TEST_F(BattleSceneTest, HelpInNeedComesOnceHoweverOftenTheRowIsRearranged) {
   EXPECT_FALSE(hero->IsFeignDead());
 }
 
+TEST_F(BattleSceneTest, WhoIsRevivedIsAssistedAgain) {
+  Gather({"Hero", "Hero", "", "Druid"});
+  Enter(2);
+  ASSERT_TRUE(AwaitTurn());
+  Character* hero = Scene().FindCharacterByUid(Explore().GetSlots()[0]->UID());
+  hero->TakeDamage(100'000);
+  EXPECT_FALSE(hero->GetBuffController().HasBuff(BuffId::LifeBloom));
+  hero->Revive(0.5f);
+  EXPECT_TRUE(hero->GetBuffController().HasBuff(BuffId::LifeBloom));
+  EXPECT_EQ(Of(0).Hp(), RoundToInt(float(Of(0).MaxHp()) / 2));
+}
+
+TEST_F(BattleSceneTest, ARestInTheRearBringsNoSecondBeginning) {
+  Gather({"Hero", "Hero", "", "Hero"});
+  const std::string wearer = Explore().GetSlots()[0]->UID();
+  Player().UnlockTrinket("BattleStartTauntShield");
+  Player().EquipTrinket("BattleStartTauntShield", wearer);
+  Enter(2);
+  for (const int shield : {10, 0}) {
+    ASSERT_TRUE(AwaitTurn());
+    EXPECT_EQ(Of(0).Shield(), shield);
+    for (int i = 0; i < 2; ++i) {
+      ASSERT_TRUE(AwaitTurn());
+      HideSkills();
+      ASSERT_EQ(Scene().SwapInBattle(0, 3), BattleScene::SwapResult::CrossRowConsumed);
+    }
+    EXPECT_EQ(Explore().GetSlots()[0]->UID(), wearer);
+  }
+}
+
 TEST_F(BattleSceneTest, SwapsAcrossTheRowsCostTheTurn) {
   using enum BattleScene::SwapResult;
   Gather({"Hero", "", "", "Cook", ""});

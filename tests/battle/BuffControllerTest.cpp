@@ -229,6 +229,7 @@ TEST(BuffEffects, LastAsLongAsTheirBuff) {
   EXPECT_TRUE(foe->GetBuffController().HasBuff(SkillOverride));
 
   foe->GetBuffController().RemoveAllBuffs();  // taken off while the cut-in plays
+  foe->Data()->CalcBattleAttributes();
   give(EarringRelease);
   for (int round = 1; round < 7; ++round) EventManager::FireEvent(BattleEvents::RoundStart, round);
   foe->GetBuffController().RemoveAllBuffs();

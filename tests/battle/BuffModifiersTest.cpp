@@ -212,6 +212,7 @@ TEST_F(BuffModifiersTest, ReplacesSkills) {
 TEST_F(BuffModifiersTest, TheSealBreaksOnceAndSoonerOrLater) {
   int inTheFirstRound = 0;
   for (int i = 0; i < 200; ++i) {
+    hero->Data()->CalcBattleAttributes();  // another battle
     hero->BattleAttributes().SetSp(0);
     Give(hero, EarringRelease);
     NextRound(1);
@@ -222,6 +223,10 @@ TEST_F(BuffModifiersTest, TheSealBreaksOnceAndSoonerOrLater) {
     hero->GetBuffController().RemoveAllBuffs();
     ASSERT_FALSE(hero->Data()->HeadPath().ends_with("Head_SeravineEX.png"));
   }
+  Give(hero, EarringRelease);
+  NextRound(7);
+  EXPECT_EQ(hero->BattleAttributes().sp, 50) << "it stays broken, but its SP comes once";
+  EXPECT_TRUE(Has(hero, SkillOverride) && hero->Data()->HeadPath().ends_with("Head_SeravineEX.png"));
   EXPECT_TRUE(inTheFirstRound > 60 && inTheFirstRound < 140) << inTheFirstRound;
 }
 

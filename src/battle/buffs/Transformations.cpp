@@ -114,7 +114,11 @@ void SkillOverride::PlayBuff(Character* owner) {
 
 // --- The earring
 
-void EarringRelease::PlayBuff(Character*) { Listen(BattleEvents::RoundStart, &EarringRelease::OnRoundStart); }
+// Once broken, the seal stays so for the battle, whatever has taken the buff off meanwhile.
+void EarringRelease::PlayBuff(Character* owner) {
+  Listen(BattleEvents::RoundStart, &EarringRelease::OnRoundStart);
+  if (!released && owner->Data()->EarringReleased()) Unleash(owner);
+}
 
 void EarringRelease::OnRoundStart(const EventParam& round) {
   constexpr float kInitialChance = 0.5f, kChancePerRound = 0.1f;
@@ -126,14 +130,19 @@ void EarringRelease::OnRoundStart(const EventParam& round) {
 
 void EarringRelease::BreakSeal(Character* owner) {
   constexpr int kSpGain = 50;
+  owner->Data()->MarkEarringReleased();
+  SpUtil::GainSp(owner, kSpGain);
+  Unleash(owner);
+  if (!Skill::TestModeSynchronous) owner->Run(Present());
+}
+
+void EarringRelease::Unleash(Character* owner) {
   constexpr char kSkillOverride[] = "SeravineWindWhisper:SeravineWindWingWord";
   constexpr char kReleaseHeadPath[] = "Assets/Sprites/Head/Human_Monster/Head_SeravineEX.png";
   released = true;
-  SpUtil::GainSp(owner, kSpGain);
   owner->GetBuffController().AddBuff(BuffId::SkillOverride, owner, owner, kPermanent, kSkillOverride);
   owner->Data()->OverrideVisual(owner->Data()->overrideSpritePath, kReleaseHeadPath);
   owner->RefreshSprite();
-  if (!Skill::TestModeSynchronous) owner->Run(Present());
 }
 
 Routine EarringRelease::Present() {

@@ -86,6 +86,7 @@ class EarringRelease final : public Buff {
  private:
   void OnRoundStart(const EventParam& round);
   void BreakSeal(Character* owner);
+  void Unleash(Character* owner);
   Routine Present();
   bool released = false;
   bool presentationPlaying = false;
