@@ -419,6 +419,20 @@ TEST(Cast, EveryFightEnds) {
       }
 }
 
+// By gems or the rear row.
+TEST(Cast, NobodyHoldsAHealedFighterForEver) {
+  constexpr int kMostRounds = 200;
+  Random::Seed(1);
+  for (const CharacterConfig* foe : Ownable()) {
+    TestBattle battle;
+    const auto lone = TestBattle::Make({.characterId = "BloodMage", .level = 30, .uid = "Lone"});
+    const auto holder = TestBattle::Make({.characterId = foe->characterId, .level = 25, .uid = "Foe"});
+    holder->battleAttributes.SetSp(holder->battleAttributes.MaxSp());
+    battle.Scene().SetPerRoundHeal("Lone", 0.1f);
+    EXPECT_FALSE(battle.FightAsInGame({lone}, {holder}, kMostRounds).capped) << foe->characterId;
+  }
+}
+
 // In automatic battle without SP skills, which an idle run may use too.
 TEST(Cast, EverybodyWinsWithoutSpSkills) {
   constexpr int kMostRounds = 60;

@@ -88,6 +88,7 @@ TEST_F(TrinketBattleTest, FirstRoundLuckCoversItsWholeRange) {
   Wear("FirstRoundLuck", "2,4,0,0");
   std::set<int> drawn;
   for (int i = 0; i < 100; ++i) {
+    hero->Data()->startEffectsTaken = false;  // another battle
     hero->ActivatePassiveSkills();
     drawn.insert(Get(hero, AttributeKey::Luck));
     hero->GetBuffController().RemoveAllBuffs();

@@ -47,6 +47,7 @@ void Devour::Hurt(Character* victim, const Character*) {
   constexpr float kDigestPercent = 0.05f, kBossDigestPercent = 0.01f;
   const float share = victim->Data()->IsBoss() ? kBossDigestPercent : kDigestPercent;
   Drain(share * float(victim->BattleAttributes().MaxHp()), share);
+  if (roundsLeft > 0 && --roundsLeft == 0) victim->GetBuffController().RemoveBuff(this);
 }
 
 // --- Weaker attacks

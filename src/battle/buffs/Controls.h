@@ -67,8 +67,11 @@ class Strangle final : public HoldingBuff {
   float attackPercent = 100;
 };
 
+// It hurts less than gems or assists can heal, and would hold a lone victim for ever without a number of rounds.
 class Devour final : public HoldingBuff {
+  void SetParam(std::string_view param) override { roundsLeft = ParseInt(param).value_or(0); }
   void Hurt(Character* victim, const Character* holder) override;
+  int roundsLeft = 0;  // 0: until one of them falls
 };
 
 // --- Weaker attacks

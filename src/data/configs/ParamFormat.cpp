@@ -239,7 +239,7 @@ std::string_view ParamFormat(BuffId buff) {
        {FrostFlamePower, WoodAffinity, FeignDeathWatch, HuntMark, PreyMark, SpellbreakerMark, HardSkin, SmoothSkin,
         WealthPursuit, GoldFortune, AncientAura}},
       {"positive?", {DarkPleasure, Strangle, Garrote, DeathGrip, RedVenom, SnakeCommand, BirdKingSovereign}},
-      {"count?", {PhoenixFeather, IceScale, DeathHarvest, Poison}},
+      {"count?", {PhoenixFeather, IceScale, DeathHarvest, Poison, Devour}},
       {"heal", {Regeneration, TreeRegeneration}},
       {"number:number?", {Suffocate, SuffocateBind}},
       {"character:positive?", {SerpentTransform, DemonTransform}},
