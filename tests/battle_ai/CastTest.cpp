@@ -433,11 +433,14 @@ TEST(Cast, NobodyHoldsAHealedFighterForEver) {
   }
 }
 
-// In automatic battle without SP skills, which an idle run may use too.
+// In automatic battle without SP skills, which an idle run may use too. Except for the fairy, who heals when she has
+// nothing else to do: a heal that hurts somebody would kill monsters that the player wants to catch.
 TEST(Cast, EverybodyWinsWithoutSpSkills) {
   constexpr int kMostRounds = 60;
+  std::vector<const CharacterConfig*> fighters = Ownable();
+  std::erase_if(fighters, [](const CharacterConfig* fighter) { return fighter->aiId == "Fairy"; });
   Random::Seed(1);
-  for (const CharacterConfig* fighter : Ownable())
+  for (const CharacterConfig* fighter : fighters)
     for (const auto& skills : {std::vector<std::string>{}, {"WolfBite"}}) {  // left alone, and wounded again and again
       TestBattle battle;
       BattleSettings::SetAutoBattleNoSp(true);
