@@ -166,8 +166,9 @@ class Text : public Graphic {
   void SetFontSize(float size);
   void SetOutline(Color color, float width);
   void SetAlign(Align align) { align_ = align; }
-  float PreferredWidth() const override;   // of the longest line, unwrapped
-  float PreferredHeight() const override;  // at the present width
+  void SetShrink(bool shrink) { shrink_ = shrink; }  // an unwrapped line is drawn smaller where it is too wide
+  float PreferredWidth() const override;             // of the longest line, unwrapped
+  float PreferredHeight() const override;            // at the present width
   float MinWidth() const override;
   int CharacterCount() const { return Layout().CharacterCount(); }
   void SetVisibleCharacters(int count) { visible_ = count; }  // for a typewriter effect; -1: all
@@ -180,9 +181,11 @@ class Text : public Graphic {
 
  private:
   TextLayout& LayoutIn(Vec2 box) const;
+  Transform2D Shrinking(const TextLayout& layout, Vec2 box) const;
   std::string text_;
   mutable TextStyle style_;  // colour and alignment are filled in when it is used
   Align align_ = Align::UpperLeft;
+  bool shrink_ = false;
   int visible_ = -1;
   mutable TextLayout layout_;
 };

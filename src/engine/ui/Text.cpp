@@ -45,7 +45,7 @@ TextLayout& Text::LayoutIn(Vec2 box) const {
 const TextLayout& Text::Layout() const { return LayoutIn(GetNode().Size()); }
 float Text::PreferredWidth() const { return Layout().PreferredWidth(); }
 float Text::PreferredHeight() const { return Layout().PreferredHeight(); }
-float Text::MinWidth() const { return style_.wrap ? 0 : PreferredWidth(); }
+float Text::MinWidth() const { return style_.wrap || shrink_ ? 0 : PreferredWidth(); }
 
 Rect Text::Extent(const Rect& rect) {
   const TextLayout& layout = LayoutIn(rect.Size());
@@ -56,9 +56,20 @@ Rect Text::Extent(const Rect& rect) {
   return {rect.x - x, rect.y - y, rect.width + 2 * x, rect.height + 2 * y};
 }
 
+// About the point from which its lines are aligned.
+Transform2D Text::Shrinking(const TextLayout& layout, Vec2 box) const {
+  const float wide = shrink_ ? layout.PreferredWidth() : 0;
+  if (wide <= box.x || box.x <= 0) return {};
+  const float scale = box.x / wide;
+  const Vec2 pivot{box.x * float(style_.horizontal) / 2, box.y * (1 - float(style_.vertical) / 2)};
+  return Transform2D::Place(pivot * (1 - scale), 0, {scale, scale});
+}
+
 void Text::Draw(Painter& painter, const DrawnAt& at) {
   if (text_.empty()) return;
-  painter.DrawText(LayoutIn(at.rect.Size()), at.toCanvas * Transform2D::Shift(at.rect.Min()),
+  const TextLayout& layout = LayoutIn(at.rect.Size());
+  const Transform2D shrinking = Shrinking(layout, at.rect.Size());
+  painter.DrawText(layout, at.toCanvas * Transform2D::Shift(at.rect.Min()) * shrinking,
                    tint_ * kWhite.WithAlpha(color_.a * at.alpha), at.moving);
 }
 
@@ -66,6 +77,7 @@ void Text::Describe(Fields& fields) {
   Graphic::Describe(fields);
   fields("text", text_)("font", style_.font)("size", style_.size)("bold", style_.bold)("align", align_);
   fields("outline", style_.outlineColor)("outlineWidth", style_.outlineWidth)("wrap", style_.wrap);
+  fields("shrink", shrink_);
   fields("lineSpacing", style_.lineSpacing)("markup", style_.markup);
 }
 

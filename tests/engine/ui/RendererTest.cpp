@@ -188,6 +188,36 @@ TEST_F(RendererTest, ATextThatLeavesItsBoxIsNotCutWithIt) {
   EXPECT_GT(light, 5);
 }
 
+TEST_F(RendererTest, AShrinkingTextKeepsToItsWidthAndItsSide) {
+  const struct {
+    Align align;
+    float left, right;  // of the short text
+  } kCases[] = {{Align::MiddleLeft, -200, -120}, {Align::MiddleCenter, -40, 40}, {Align::MiddleRight, 120, 200}};
+  for (const auto& [align, left, right] : kCases) {
+    Text* text = Box(canvas, {}, {400, 100})->Add<Text>();
+    TextStyle style;
+    style.size = 80, style.wrap = false;
+    text->SetStyle(style);
+    text->SetAlign(align);
+    text->SetShrink(true);
+    const auto edges = [&] {
+      Draw();
+      float first = 630, last = -630;
+      for (float x = -620; x < 620; x += 10)
+        for (float y = -60; y < 60; y += 10)
+          if (!(At({x, y}) == kBlack)) first = std::min(first, x), last = std::max(last, x);
+      return Vec2{first, last};
+    };
+    text->SetText("国");
+    EXPECT_NEAR(edges().x, left, 20) << int(align);
+    EXPECT_NEAR(edges().y, right, 20) << int(align);
+    text->SetText("国国国国国国国国国国");
+    EXPECT_NEAR(edges().x, -200, 20) << int(align);
+    EXPECT_NEAR(edges().y, 200, 20) << int(align);
+    text->GetNode().SetActive(false);
+  }
+}
+
 TEST_F(RendererTest, AMissingSpriteIsReportedOnceAndLeavesAPlainRectangle) {
   Image* image = Paint(canvas, {}, {100, 100}, kGreen);
   image->SetSprite("Assets/Sprites/UI/None.png");
