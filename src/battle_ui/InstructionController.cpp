@@ -2,27 +2,28 @@
 
 #include "battle/BattleEvents.h"
 #include "battle/SkillTypeUtil.h"
+#include "battle_ui/SkillSign.h"
 #include "data/ConfigManager.h"
 #include "data/GameColors.h"
 #include "data/configs/SkillConfig.h"
-#include "engine/assets/Assets.h"
 #include "engine/ui/Graphic.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/ui/GuideTarget.h"
-#include "shell/ui/LootDisplayUtil.h"
 
 namespace sixfold {
 namespace {
 
-constexpr Color kHealColor = Color::FromHex(0xFFA8C0);
-
-Color ColorOf(SkillType type) {
+// That of the element, or else of what the skill does.
+Color ColorOf(const SkillConfig* skill) {
+  if (skill && skill->element != ElementType::None) return GameColors::ForElement(skill->element);
+  if (skill && skill->intent == SkillIntent::Heal) return Color::FromHex(0xFFA8C0);
   constexpr std::pair<SkillType, Color> kColors[] = {{SkillType::Physical, Color::FromHex(0xF09A80)},
                                                      {SkillType::Magic, Color::FromHex(0x8F9CFF)},
                                                      {SkillType::Buff, Color::FromHex(0x86D8A0)},
                                                      {SkillType::Debuff, Color::FromHex(0xC88AE8)}};
+  const SkillType type = SkillTypeUtil::Classify(skill);
   for (const auto& [listed, color] : kColors)
     if (listed == type) return color;
   return Color::FromHex(0xC4B4DC);
@@ -85,17 +86,8 @@ void CelInstruction::SetText(const std::string& skillId) {
   text->SetColor(isSp ? GameColors::Sp : kWhite);
   spMark->SetActive(isSp);
 
-  // The element gives the card its sign and colour; without one, its healing or its class does.
-  if (skill && skill->element != ElementType::None) {
-    imgIcon->SetSprite(Assets::Load<Sprite>(Format("Assets/Sprites/UI/Icon_Element{0}.png", ToName(skill->element))));
-    imgFace->SetColor(GameColors::ForElement(skill->element));
-  } else if (skill && skill->intent == SkillIntent::Heal) {
-    imgIcon->SetSprite(Assets::Load<Sprite>("Assets/Sprites/UI/Battle/Skill_Heal.png"));
-    imgFace->SetColor(kHealColor);
-  } else {
-    imgIcon->SetSprite(Assets::Load<Sprite>(LootDisplayUtil::GetSkillIconPath(skillId)));
-    imgFace->SetColor(ColorOf(SkillTypeUtil::Classify(skill)));
-  }
+  imgIcon->SetSprite(skill ? SkillSign(*skill) : nullptr);
+  imgFace->SetColor(ColorOf(skill));
 }
 
 void CelInstruction::Highlight() { highlight->SetActive(true); }

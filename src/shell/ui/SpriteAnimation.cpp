@@ -21,7 +21,7 @@ void Tell(const HandlerRef& handler, std::function<void()> listener) {
 void SpriteAnimation::Describe(Fields& fields) {
   fields("playOnAwake", playOnAwake)("isLoop", isLoop)("sprites", sprites)("playSpeed", playSpeed)("hitFrame",
                                                                                                    hitFrame);
-  fields("hasEnd", hasEnd)("onHit", hitHandler)("onEnd", endHandler);
+  fields("still", still)("hasEnd", hasEnd)("onHit", hitHandler)("onEnd", endHandler);
 }
 
 void SpriteAnimation::Awake() {
@@ -73,6 +73,12 @@ void SpriteAnimation::Update() {
 
 float SpriteAnimation::GetDuration() const {
   return sprites.empty() ? 0 : float(sprites.size()) / (FrameRate() * std::max(playSpeed, 0.01f));
+}
+
+const Sprite* SpriteAnimation::GetStill() const {
+  if (sprites.empty()) return nullptr;
+  const size_t index = still < 0 ? sprites.size() / 3 : size_t(still);
+  return sprites[std::min(index, sprites.size() - 1)].Get();
 }
 
 }  // namespace sixfold

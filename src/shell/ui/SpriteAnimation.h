@@ -15,7 +15,8 @@ class SpriteAnimation : public Component {
   void Stop();   // its sprite stays
   void Reset();  // to the first frame, not playing
   void SetPlaySpeed(float speed) { playSpeed = speed; }
-  float GetDuration() const;  // of one pass, in seconds; 0 without sprites
+  float GetDuration() const;       // of one pass, in seconds; 0 without sprites
+  const Sprite* GetStill() const;  // the one that stands for all where nothing moves; null without sprites
   void UpdateFrameTime();
 
   void Describe(Fields& fields) override;
@@ -28,6 +29,7 @@ class SpriteAnimation : public Component {
   std::vector<SpriteRef> sprites;
   float playSpeed = 0.5f;  // sprites per game frame
   int hitFrame = -1;
+  int still = -1;       // the index of GetStill(); by default it is a third of the way through
   bool hasEnd = false;  // whether the end is reported
 
  private:
