@@ -1,5 +1,7 @@
 #include "shell/UIManager.h"
 
+#include <ranges>
+
 #include "battle_ui/BuffIconController.h"
 #include "battle_ui/EnemyHpBarController.h"
 #include "battle_ui/FloatingTextController.h"
@@ -78,6 +80,17 @@ void RaiseLoadingScreen(Node* toast) {
   if (toast) toast->MoveToLast();
 }
 
+// The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
+void PlaceToast(Node* toast) {
+  const Node* canvas = UIManager::CanvasOf(CanvasEnum::Normal);
+  if (!canvas || !toast) return;
+  for (const Node* panel : std::views::reverse(canvas->Children())) {
+    if (!panel->Active() || panel->Destroyed() || !panel->Get<UIBase>()) continue;
+    if (const Node* place = panel->Find("ToastPlace")) toast->SetAnchoredPosition({0, place->AnchoredPosition().y});
+    return;
+  }
+}
+
 // A toast is as wide as its text; a text that is wider than the screen wraps.
 void FitToast(Text& text) {
   constexpr float kWidest = 1000;
@@ -97,7 +110,9 @@ UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
   const UIConfig& config = ConfigManager::GetUIConfig(uiName);
   UIBase* panel = Spawn(config, CanvasOf(config.CanvasType), find);
   manager->pnlList.push_back(panel);
-  RaiseLoadingScreen(ToastOf(manager->txtTellMe.Get()));
+  Node* toast = ToastOf(manager->txtTellMe.Get());
+  PlaceToast(toast);
+  RaiseLoadingScreen(toast);
   if (const AudioClip* music = AudioManager::GetUIBgm(uiName)) {
     const auto push = AudioManager::PushUIBgm(music);
     panel->Closed.Add([push] { AudioManager::PopUIBgm(push); });
@@ -122,8 +137,10 @@ UIBase* UIManager::FetchOpen(const std::string& uiName) {
 
 void UIManager::RemoveUI(UIBase* ui) {
   if (!ui || ui->Destroyed()) return;
-  if (UIManager* manager = Instance()) std::erase(manager->pnlList, Ref<UIBase>(ui));
+  UIManager* manager = Instance();
+  if (manager) std::erase(manager->pnlList, Ref<UIBase>(ui));
   Destroy(&ui->GetNode());
+  if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()));
   GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());
 }
 
@@ -226,6 +243,7 @@ void UIManager::TellMe(std::string content) {
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
   plate->SetAnchoredPosition({0, World::Get().ActiveScene() == "Battle" ? manager->tellMeBattleY : manager->tellMeY});
+  PlaceToast(plate);
   plate->SetActive(true);
   plate->MoveToLast();
   const float duration = manager->tellMeDuration;

@@ -134,5 +134,24 @@ TEST_F(DialogsTest, ALongToastWrapsAndAShortOneDoesNot) {
   EXPECT_EQ(show("扫荡券不足"), before);
 }
 
+TEST_F(DialogsTest, AToastGoesWhereThePanelOnTopHasRoom) {
+  const auto toastY = [&] { return game.Find("Toast")->AnchoredPosition().y; };
+  const auto placeOf = [&](const char* panel) {
+    return game.Find(std::string(panel) + "/ToastPlace")->AnchoredPosition().y;
+  };
+  UIManager::TellMe("金币不足");
+  const float usual = toastY();
+  UIBase* forge = UIManager::OpenNow("PnlTrinket");
+  UIBase* shop = UIManager::OpenNow("PnlShop");
+  UIManager::TellMe("金币不足");
+  EXPECT_EQ(toastY(), placeOf("PnlShop"));
+  shop->Close();
+  EXPECT_EQ(toastY(), placeOf("PnlTrinket")) << "it outlasts the panel that it was shown on";
+  forge->Close();
+  game.Frame();
+  UIManager::TellMe("金币不足");
+  EXPECT_EQ(toastY(), usual);
+}
+
 }  // namespace
 }  // namespace sixfold
