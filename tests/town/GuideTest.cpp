@@ -10,6 +10,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/LoadingUI.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
 #include "town/GuideConditions.h"
@@ -156,6 +157,19 @@ TEST_F(GuideTest, TheOverlayStaysAboveDialogsThatOpenLater) {
   game.Run(0.1);
   EXPECT_EQ(std::pair(clicks, otherClicks), std::pair(1, 0));
   EXPECT_TRUE(Done("Confirm"));
+}
+
+TEST_F(GuideTest, TheLoadingScreenCoversTheOverlay) {
+  Start("Talk");
+  Node& loading = UIManager::GetLoadingUI()->GetNode();
+  const auto isCovered = [&] { return loading.SiblingIndex() > game.Find("PnlGuide")->SiblingIndex(); };
+  EXPECT_FALSE(isCovered());
+  UIManager::ShowLoading();
+  game.Run(0.05);
+  EXPECT_TRUE(isCovered());
+  loading.SetActive(false);
+  game.Frame();
+  EXPECT_FALSE(isCovered());
 }
 
 TEST_F(GuideTest, AnOverlayThatIsDestroyedUnmutesWhatItMuted) {

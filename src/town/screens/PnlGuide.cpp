@@ -2,6 +2,8 @@
 
 #include "engine/ui/Pointer.h"
 #include "shell/AudioManager.h"
+#include "shell/UIManager.h"
+#include "shell/ui/LoadingUI.h"
 #include "shell/ui/OptionalParts.h"
 #include "town/GuideManager.h"
 
@@ -41,8 +43,10 @@ void PnlGuide::Awake() {
   HideAll();
 }
 
-// Panels that open during a guide must not cover it.
+// Panels that open during a guide must not cover it, but the loading screen does.
 void PnlGuide::LateUpdate() {
+  const LoadingUI* loading = UIManager::GetLoadingUI();
+  if (loading && loading->ActiveInTree()) return;
   const Node* canvas = GetNode().Parent();
   if (IsShowing() && canvas && canvas->Children().back() != &GetNode()) GetNode().MoveToLast();
 }
