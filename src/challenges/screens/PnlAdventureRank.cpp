@@ -92,6 +92,7 @@ void PnlAdventureRank::RefreshConditions() {
 void PnlAdventureRank::RefreshPromote() {
   const std::string nextRank = AdventureRankSystem::GetRankName(AdventureRankSystem::CurrentRank() + 1);
   txtPromote->SetText(AdventureRankSystem::IsMaxRank() ? AdventureRankSystem::kMaxRankMessage : "晋级 " + nextRank);
+  btnPromote->GetBelow<Button>()->SetDull(!AdventureRankSystem::CanPromote());
   SetReady(AdventureRankSystem::CanPromote());
 }
 

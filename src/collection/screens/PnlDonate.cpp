@@ -80,6 +80,7 @@ void PnlDonate::OnSliderChanged(float value) {
     }
   }
   txtAmount->SetText(Format("捐赠 {0} 金币", amount));
+  btnDonate->SetDull(amount <= 0);
   imgPortrait->SetFillAmount(DevotionLabels::Progress(amount));
   SetReadyLook(!playing && slider->Interactable() && slider->Max() > 0 && slider->Value() >= slider->Max() - 0.5f);
 }
@@ -135,7 +136,7 @@ Routine PnlDonate::PlayDonation(bool leveledUp) {
 // Coins start along the slider, left and right in turn and ever further out, and swing outward on their way up.
 void PnlDonate::LaunchCoin(int index, int count) {
   Node& panel = GetNode();
-  const float side = (float(index) + 0.5f) / float(count) * (index % 2 == 0 ? -1 : 1);
+  const float side = (float(index) + 0.5f) / float(count) * (index % 2 == 0 ? -1.f : 1.f);
   const float halfWidth = slider->GetNode().Size().x / 2;
   const Vec2 start = panel.ToLocal(slider->GetNode().WorldPosition()) + Vec2{halfWidth * side, 0} + RandomInCircle(20);
   const Vec2 target = panel.ToLocal(portraitRoot->WorldPosition()) + RandomInCircle(60);

@@ -21,13 +21,16 @@ void PnlTrinket::Describe(Fields& fields) {
   fields("priceOkColor", priceOkColor)("priceLackColor", priceLackColor)("txtUpgradeGate", txtUpgradeGate);
   fields("btnExchangeSrc", exchangeSrc.buttons, "ExchangeRoot/Src/*");
   fields("btnExchangeDst", exchangeDst.buttons, "ExchangeRoot/Dst/*")("txtExchangeRule", txtExchangeRule);
+  fields("btnExchange", btnExchange);
   fields.On<&PnlTrinket::OnBtnCraftClick>().On<&PnlTrinket::OnBtnUpgradeClick>();
   fields.On<&PnlTrinket::OnBtnExchangeClick>().On<&PnlTrinket::OnBtnCloseClick>();
 }
 
 void PnlTrinket::Awake() {
   craft.FindParts(*craftRoot);
+  craft.button = craftRoot->Find("BtnCraft")->Get<Button>();
   upgrade.FindParts(*upgradeRoot);
+  upgrade.button = upgradeRoot->Find("BtnUpgrade")->Get<Button>();
   effectOriginalColor = upgrade.txtEffect->GetColor();
 }
 

@@ -29,6 +29,7 @@ class PnlTrinket : public UIBase {
     Ref<Node> grid, imgNoTrinket, costHeading;
     Ref<Image> imgIcon;
     Ref<Text> txtName, txtEffect, txtCost;
+    Ref<Button> button;
     std::vector<Ref<CelTrinket>> cells;
     const TrinketConfig* selected = nullptr;
     const char* prompt = "选择一件饰品";  // shown, and toasted by the button, while nothing is selected
@@ -75,6 +76,7 @@ class PnlTrinket : public UIBase {
 
   ExchangeSide exchangeSrc, exchangeDst;
   Ref<Text> txtExchangeRule;
+  Ref<Button> btnExchange;
 };
 
 }  // namespace sixfold

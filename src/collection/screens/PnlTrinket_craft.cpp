@@ -34,6 +34,7 @@ void PnlTrinket::RefreshCraft() {
   for (const Ref<CelTrinket>& cell : craft.cells) RefreshRecipeCell(*cell);
   craft.ShowSelected();
   const TrinketConfig* config = craft.selected;
+  craft.button->SetDull(!config || !TrinketSystem::GetCraftError(config).empty());
   if (!config) return;
   const int rank = std::max(0, DataManager::GetPlayerData().GetTrinketRank(config->trinketId));
   craft.txtEffect->SetText(TrinketSystem::FormatDescription(config, rank));

@@ -1,5 +1,7 @@
 #include "collection/TrinketSystem.h"
 #include "collection/screens/PnlTrinket.h"
+#include "data/DataManager.h"
+#include "data/PlayerData.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 
@@ -22,6 +24,8 @@ void PnlTrinket::RefreshExchange() {
       side->buttons[i]->GetNode().Find("ImgSelected")->SetActive(side->chosen == CoreType(i));
 
   const std::optional<CoreType> source = exchangeSrc.chosen, target = exchangeDst.chosen;
+  const bool enough = source && DataManager::GetPlayerData().GetBossCoreCount(*source) >= TrinketSystem::kExchangeCost;
+  btnExchange->SetDull(!enough || !target || source == target);
   if (!source || !target || source == target) return txtExchangeRule->SetText("2个相同核心可兑换1个其他核心");
   txtExchangeRule->SetText(Format("{0}×{1} → {2}×{3}", TrinketSystem::kExchangeCost,
                                   TrinketSystem::GetCoreName(*source), TrinketSystem::kExchangeGain,
@@ -37,6 +41,7 @@ void PnlTrinket::OnBtnExchangeClick() {
   AudioManager::PlayBlacksmithSound();
   UIManager::TellMe(Format("兑换成功：{0} x1", TrinketSystem::GetCoreName(*target)));
   RefreshCoreCounts();
+  RefreshExchange();
 }
 
 }  // namespace sixfold

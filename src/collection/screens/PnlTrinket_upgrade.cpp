@@ -42,6 +42,7 @@ void PnlTrinket::RefreshUpgrade() {
   for (const Ref<CelTrinket>& cell : upgrade.cells) cell->ShowRankInCorner();
   upgrade.ShowSelected();
   txtUpgradeGate->SetText({});
+  upgrade.button->SetDull(!upgrade.selected || !TrinketSystem::GetUpgradeError(upgrade.selected).empty());
   if (!upgrade.selected) return;
   const int rank = RankOf(upgrade.selected);
   upgrade.txtEffect->SetText(EffectText(upgrade.selected, rank));

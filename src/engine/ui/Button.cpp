@@ -23,6 +23,12 @@ void Button::SetInteractable(bool interactable) {
   ShowState(pressed_);
 }
 
+void Button::SetDull(bool dull) {
+  if (dull_ == dull) return;
+  dull_ = dull;
+  ShowState(pressed_);
+}
+
 void Button::RemoveAllClicks() {
   clicked_.Clear();
   click_ = {};
@@ -47,7 +53,7 @@ void Button::ShowState(bool pressed) {
   Graphic* target = Target();
   if (!target) return;
   pressed = pressed && interactable_;
-  target->SetTint(!interactable_ ? kDisabledTint : pressed ? kPressedTint : kWhite);
+  target->SetTint(!interactable_ || dull_ ? kDisabledTint : pressed ? kPressedTint : kWhite);
   Node& node = target->GetNode();
   const Vec2 shrink = pressed ? Vec2{Shrink(node.Scale().x), Shrink(node.Scale().y)} : Vec2();
   node.wobble.scale += shrink - shrink_;

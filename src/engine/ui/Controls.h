@@ -19,6 +19,8 @@ class Button : public Component, public PointerHandler {
   void RemoveAllClicks();  // those added by code and the template's handler
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable);
+  // Makes it look like one that can't be pressed. It still answers, to say why it can do nothing.
+  void SetDull(bool dull);
   Graphic* Target() const;  // the graphic that shows the state; by default the node's own
   void Click();             // as if pressed; nothing while not interactable
 
@@ -38,7 +40,7 @@ class Button : public Component, public PointerHandler {
   HandlerRef click_;
   Signal<> clicked_;
   Ref<Graphic> target_;
-  bool interactable_ = true, pressed_ = false;
+  bool interactable_ = true, dull_ = false, pressed_ = false;
   Vec2 shrink_;  // its part of the target's wobble
 };
 

@@ -64,8 +64,8 @@ Task<> PnlBatchRelease::OnBtnReleaseClick() {
   PlayClickSound();
   const std::string kind = selectedId, name = ConfigManager::GetCharacterConfig(kind).characterName;
   const int count = int(slider->Value());
-  const bool confirmed =
-      co_await RecCommon::Ask(Format("确定超度 {0} 只 {1} 吗？\n它们将永久消失，无任何返还", count, name));
+  const std::string question = Format("确定超度 {0} 只 {1} 吗？\n它们将永久消失，无任何返还", count, name);
+  const bool confirmed = co_await RecCommon::Ask(question, {}, {}, RecCommon::Deed::Final);
   if (!confirmed || Destroyed()) co_return;
 
   const int released = RankSystem::ReleaseMonstersBatch(kind, count);

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "roster/RankSystem.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/PanelEffects.h"
@@ -236,6 +237,7 @@ void PnlFusion::RefreshCostAndExecute() {
   const bool free = resultShown || mode == FusionMode::Promote;
   const bool priced = !free && main && sacrifice;
   costRoot->SetActive(priced);
+  btnExecute->SetDull(!resultShown && mode == FusionMode::Promote && !RankSystem::CanPromoteMonster(main.get()));
   if (!priced) return btnExecute->SetInteractable(free);
 
   const Offer offer = GetOffer();
@@ -244,6 +246,7 @@ void PnlFusion::RefreshCostAndExecute() {
   txtCost->SetText(offer.notice.empty() ? price : offer.notice);
   RefreshGold();
   btnExecute->SetInteractable((affordable && offer.allowed) || offer.explains);
+  btnExecute->SetDull(!affordable || !offer.allowed);
 }
 
 void PnlFusion::RefreshGold() { txtGold->SetText(Format("（持有 {0}）", DataManager::GetPlayerData().Gold())); }

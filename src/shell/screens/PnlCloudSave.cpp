@@ -223,7 +223,8 @@ void PnlCloudSave::ConfirmRestore(size_t index) {
       Format("将用云端备份覆盖本地存档\n{0}\n此操作无法撤销，确定吗？", FormatTime(version.createdAtUnix)),
       [self = Ref(this), version] {
         if (self) self->Restore(version.versionId);
-      });
+      },
+      nullptr, {}, {}, RecCommon::Deed::Final);
 }
 
 Task<> PnlCloudSave::Restore(int64_t versionId) {
@@ -249,7 +250,7 @@ void PnlCloudSave::OnBtnClearSaveClick() {
     if (self) self->ChooseCloud(keepPrologue);
   };
   RecCommon::ConfirmWithToggle("确定要清除存档吗？\n此操作无法恢复", "保留序幕记录（不重播）", confirmed, nullptr,
-                               "清 除", "取 消");
+                               "清 除", "取 消", RecCommon::Deed::Final);
 }
 
 void PnlCloudSave::ChooseCloud(bool keepPrologue) {
@@ -265,7 +266,7 @@ void PnlCloudSave::ChooseCloud(bool keepPrologue) {
       [self = Ref(this), keepPrologue] {
         if (self) self->ClearKeepingCloud(keepPrologue);
       },
-      "删除云端", "保留云端");
+      "删除云端", "保留云端", RecCommon::Deed::Final);
 }
 
 Task<> PnlCloudSave::ClearWithCloud(bool keepPrologue) {

@@ -36,8 +36,11 @@ Task<> RecCommon::Open(std::function<void(RecCommon& dialog)> setUp) {
 }
 
 void RecCommon::Confirm(std::string message, Action onConfirm, Action onCancel, std::string yesLabel,
-                        std::string noLabel) {
-  Open([=](RecCommon& dialog) { dialog.Show(message, onConfirm, onCancel, yesLabel, noLabel); });
+                        std::string noLabel, Deed deed) {
+  Open([=](RecCommon& dialog) {
+    dialog.Show(message, onConfirm, onCancel, yesLabel, noLabel);
+    dialog.ShowDeed(deed);
+  });
 }
 
 void RecCommon::ConfirmSingle(std::string message, Action onConfirm, std::string yesLabel) {
@@ -48,22 +51,24 @@ void RecCommon::ConfirmSingle(std::string message, Action onConfirm, std::string
 }
 
 void RecCommon::ConfirmWithToggle(std::string message, std::string toggleLabel, std::function<void(bool)> onConfirm,
-                                  Action onCancel, std::string yesLabel, std::string noLabel) {
+                                  Action onCancel, std::string yesLabel, std::string noLabel, Deed deed) {
   Open([=](RecCommon& dialog) {
     const auto confirm = [onConfirm, at = Ref<RecCommon>(&dialog)] {
       if (onConfirm) onConfirm(at->checkOn);
     };
     dialog.Show(message, confirm, onCancel, yesLabel, noLabel);
+    dialog.ShowDeed(deed);
     dialog.ShowToggle(toggleLabel);
   });
 }
 
-Task<bool> RecCommon::Ask(std::string message, std::string yesLabel, std::string noLabel) {
+Task<bool> RecCommon::Ask(std::string message, std::string yesLabel, std::string noLabel, Deed deed) {
   const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
   const TaskSource<bool> answer;
   dialog->Closed.Add([answer] { answer.Complete(false); });
   dialog->Show(
       std::move(message), [answer] { answer.Complete(true); }, [answer] { answer.Complete(false); }, yesLabel, noLabel);
+  dialog->ShowDeed(deed);
   co_return co_await answer.GetTask();
 }
 
@@ -89,6 +94,13 @@ void RecCommon::Answer(Action RecCommon::* action) {
   onConfirm = onCancel = nullptr;
   Close();
   if (answer) answer();
+}
+
+// As the kit's BtnDanger looks.
+void RecCommon::ShowDeed(Deed deed) {
+  if (deed != Deed::Final || !btnYes || !txtYes) return;
+  btnYes->GetNode().Get<Image>()->SetSprite("Assets/Sprites/UI/Btn_Danger.png");
+  txtYes->SetColor(Color::FromHex(0xFFF6E4));
 }
 
 void RecCommon::HideCancel() {

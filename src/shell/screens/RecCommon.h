@@ -11,19 +11,22 @@ namespace sixfold {
 class RecCommon : public UIBase {
  public:
   using Action = std::function<void()>;
+  enum class Deed { Common, Final };  // what is final destroys something for good: its Yes is red
   // Each opens a dialog of its own. Empty labels are "确 定" and "取 消".
   static void Confirm(std::string message, Action onConfirm, Action onCancel = nullptr, std::string yesLabel = {},
-                      std::string noLabel = {});
+                      std::string noLabel = {}, Deed deed = Deed::Common);
   static void ConfirmSingle(std::string message, Action onConfirm = nullptr, std::string yesLabel = {});
   static void ConfirmWithToggle(std::string message, std::string toggleLabel,
                                 std::function<void(bool ticked)> onConfirm, Action onCancel = nullptr,
-                                std::string yesLabel = {}, std::string noLabel = {});
+                                std::string yesLabel = {}, std::string noLabel = {}, Deed deed = Deed::Common);
   // The awaitable form of Confirm. False if the player cancels or the dialog is closed without an answer. Time passes
   // meanwhile: check again whatever the question depended on.
-  static Task<bool> Ask(std::string message, std::string yesLabel = {}, std::string noLabel = {});
+  static Task<bool> Ask(std::string message, std::string yesLabel = {}, std::string noLabel = {},
+                        Deed deed = Deed::Common);
 
   void Show(std::string message, Action confirmAction, Action cancelAction, const std::string& yesLabel,
             const std::string& noLabel);
+  void ShowDeed(Deed deed);
   void HideCancel();
   void ShowToggle(std::string label);
   void HideToggle();

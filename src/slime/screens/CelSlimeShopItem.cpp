@@ -19,11 +19,13 @@ void CelSlimeShopItem::SetData(const Goods& goods) {
   txtName->SetText(goods.name);
   txtInfo->SetText(goods.infoText);
   txtPrice->SetText(std::to_string(goods.cost));
-  txtPrice->SetColor(DataManager::GetSlimeAdventureData().Points() < goods.cost ? GameColors::Lack : priceNormalColor);
+  const bool lacks = DataManager::GetSlimeAdventureData().Points() < goods.cost;
+  txtPrice->SetColor(lacks ? GameColors::Lack : priceNormalColor);
   RebuildLayout(*txtPrice->GetNode().Parent());
   txtExchange->SetText(goods.available ? "兑换" : "已兑换");
   imgDim->SetActive(!goods.available);
   btnExchange->SetInteractable(goods.available);
+  btnExchange->SetDull(lacks);
   Bind(btnExchange.Get(), goods.onClick);
   ShowPicture(imgIcon, goods.iconPath);
 }

@@ -82,6 +82,7 @@ void PnlSoulGem::RefreshFusionInfo() {
   const std::string below = full ? DescribeOutcome(SoulGemFuseSystem::Preview(fusion.materials)) : kTooFewMaterials;
   fusion.txtInfo->SetText(Format("已选 {0}/{1} 颗材料\n{2}", fusion.materials.size(), kMaterialCount, below));
   fusion.txtStart->SetColor(full ? kLitColor : GemChip::kOffColor);
+  fusion.btnStart->SetDull(!full);
 }
 
 void PnlSoulGem::RefreshFusionList() {

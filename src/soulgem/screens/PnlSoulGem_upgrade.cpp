@@ -283,6 +283,7 @@ void PnlSoulGem::RefreshFeedButton() {
   upgrade.txtFeed->SetText(atCap ? "已满级" : "强 化");
   upgrade.txtFeed->SetColor(atCap ? kGoldColor : CanFeed() ? kLitColor : kSubLockedColor);
   upgrade.btnFeed->SetInteractable(atCap || CanFeed());
+  upgrade.btnFeed->SetDull(atCap);
 }
 
 }  // namespace sixfold

@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
 #include "data/configs/ItemConfig.h"
+#include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/OptionalParts.h"
@@ -14,7 +15,7 @@ namespace sixfold {
 void PnlShop::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("itemContainer", itemContainer)("txtEmpty", txtEmpty)("txtGold", txtGold)("txtTotal", txtTotal);
-  fields("imgBuySelected", imgBuySelected)("imgSellSelected", imgSellSelected);
+  fields("imgBuySelected", imgBuySelected)("imgSellSelected", imgSellSelected)("btnConfirm", btnConfirm);
   fields.On<&PnlShop::OnBtnBuyModeClick>().On<&PnlShop::OnBtnSellModeClick>();
   fields.On<&PnlShop::OnBtnConfirmClick>().On<&PnlShop::OnBtnCloseClick>();
 }
@@ -89,6 +90,7 @@ void PnlShop::UpdateGold() { ShowText(txtGold, Format("金币: {0}", DataManager
 void PnlShop::UpdateTotal() {
   ShowText(txtTotal, mode == Mode::Sell ? Format("收益: {0}", PlayerData::GetSellGain(cart))
                                         : Format("花费: {0}", PlayerData::GetBuyCost(cart)));
+  if (btnConfirm) btnConfirm->SetDull(cart.Empty());
 }
 
 bool PnlShop::CanBuyMore(const std::string& itemId) const {

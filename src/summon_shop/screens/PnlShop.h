@@ -4,6 +4,7 @@
 
 namespace sixfold {
 
+class Button;
 class Text;
 struct ItemConfig;
 
@@ -36,6 +37,7 @@ class PnlShop : public UIBase {
 
   Ref<Node> itemContainer, txtEmpty, imgBuySelected, imgSellSelected;
   Ref<Text> txtGold, txtTotal;
+  Ref<Button> btnConfirm;
   Mode mode = Mode::Buy;
   ItemCounts cart;  // only quantities above 0
 };

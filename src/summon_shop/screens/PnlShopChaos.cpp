@@ -4,6 +4,7 @@
 #include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
 #include "data/SaveManager.h"
+#include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
@@ -62,7 +63,7 @@ void Deliver(const ChaosShopEntry& entry, int qty) {
 void PnlShopChaos::Describe(Fields& fields) {
   StagePanel::Describe(fields);
   fields("rawBgVideo", rawBgVideo)("txtChaosCrystal", txtChaosCrystal)("txtCrystal", txtCrystal);
-  fields("goodsContainer", goodsContainer)("txtTotal", txtTotal)("bgVideoPath", bgVideoPath);
+  fields("goodsContainer", goodsContainer)("txtTotal", txtTotal)("btnConfirm", btnConfirm)("bgVideoPath", bgVideoPath);
   fields.On<&PnlShopChaos::OnBtnConfirmClick>().On<&PnlShopChaos::OnBtnCloseClick>();
 }
 
@@ -135,6 +136,7 @@ void PnlShopChaos::OnQtyChanged(const std::string& goodsId, int qty) {
 }
 
 void PnlShopChaos::RefreshTotal() {
+  if (btnConfirm) btnConfirm->SetDull(cart.Empty());
   if (!txtTotal) return;
   const int chaosCost = GetCartCost(false), crystalCost = GetCartCost(true);
   const bool lacks = Player().ChaosCrystal() < chaosCost || Player().Crystal() < crystalCost;

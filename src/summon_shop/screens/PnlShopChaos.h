@@ -5,6 +5,7 @@
 
 namespace sixfold {
 
+class Button;
 class Text;
 class VideoSurface;
 
@@ -30,6 +31,7 @@ class PnlShopChaos : public StagePanel {
   Ref<VideoSurface> rawBgVideo;
   Ref<Text> txtChaosCrystal, txtCrystal, txtTotal;
   Ref<Node> goodsContainer;
+  Ref<Button> btnConfirm;
   std::string bgVideoPath = kChaosBackdropVideo;
   OrderedMap<std::string, ChaosShopEntry> entries;  // the listed goods, by id
   ItemCounts cart;                                  // only quantities above 0
