@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/GameColors.h"
 #include "engine/assets/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/ExploreMapCardLayout.h"
@@ -92,6 +93,29 @@ TEST_F(ExploreMapViewTest, AStepEndsWhereTheNextDrawingBegins) {
     const Node* card = Card(place.first, place.second);
     EXPECT_LT((card->AnchoredPosition() - at.first).Length(), 0.01f);
     EXPECT_FLOAT_EQ(card->Scale().x, at.second.x);
+  }
+}
+
+TEST_F(ExploreMapViewTest, ANearerCardCoversACaptionWhole) {
+  for (const bool hasGap : {false, true}) {
+    Start("3");
+    for (ExploreTileData& tile : explore.mapData->tiles) tile.type = ExploreTileType::Event;  // the longest caption
+    if (hasGap) SetTile(5, 1, {});
+    view->Render(explore);
+    for (int depth = 2; depth <= 3; ++depth) {
+      for (int offset = -2; offset <= 2; ++offset) {
+        const Text* caption = Card(depth, offset)->Find("TxtMapTile")->Get<Text>();
+        const Rect box = Screen::Bounds(caption->GetNode());
+        const float half = box.width / 2 * std::min(1.f, caption->PreferredWidth() / caption->GetNode().Size().x);
+        int covers = 0;
+        for (int nearer = -2; nearer <= 2; ++nearer) {
+          const Node* card = Card(depth - 1, nearer);
+          const Rect front = card ? Screen::Bounds(*card) : Rect();
+          covers += front.x <= box.Center().x - half && front.x + front.width >= box.Center().x + half;
+        }
+        EXPECT_EQ(covers, 1) << depth << ", " << offset << (hasGap ? ", beside a gap" : "");
+      }
+    }
   }
 }
 

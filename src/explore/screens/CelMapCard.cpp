@@ -97,6 +97,12 @@ void CelMapCard::Describe(Fields& fields) {
                                                                                  triggeredDimColor);
 }
 
+void CelMapCard::PlaceCaption(float x, float width) {
+  Caption()->SetAnchoredPosition({x, Caption()->AnchoredPosition().y});
+  Caption()->SetSize({width, Caption()->Size().y});
+}
+Node* CelMapCard::Caption() const { return &txtMapTile->GetNode(); }
+
 void CelMapCard::SetTile(const ExploreTileData* tileData, bool isFog) {
   const ExploreTileData nothing;
   const ExploreTileData& tile = tileData ? *tileData : nothing;

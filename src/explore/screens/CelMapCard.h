@@ -9,6 +9,8 @@ namespace sixfold {
 class CelMapCard : public UIBase {
  public:
   void SetTile(const ExploreTileData* tileData, bool isFog);  // null shows an empty card
+  void PlaceCaption(float x, float width);                    // from the card's middle; a longer one shrinks
+  Node* Caption() const;
   void Describe(Fields& fields) override;
 
  private:

@@ -33,17 +33,40 @@ void ExploreMapCardLayout::AddRow(ExploreData& exploreData, int depth) {
   const GridPos party = exploreData.GetPlayerPos();
   const int aside = std::min(depth + (firstRowCards - 1) / 2 - 1, (maxRowCards - 1) / 2);
   const bool limited = exploreData.IsVisionLimited();
+  const auto cardAt = [&](int offset, int row) {
+    const ExploreTileData* tile = exploreData.GetTileData(party.x + offset, party.y + row);
+    return tile && tile->type != ExploreTileType::Empty ? tile : nullptr;
+  };
+  std::set<int> nearerRow;
+  for (int offset = -aside; offset <= aside; ++offset)
+    if (depth > 1 && cardAt(offset, depth - 1)) nearerRow.insert(offset);
   for (int offset = -aside; offset <= aside; ++offset) {
-    const ExploreTileData* tile = exploreData.GetTileData(party.x + offset, party.y + depth);
-    if (!tile || tile->type == ExploreTileType::Empty) continue;
+    const ExploreTileData* tile = cardAt(offset, depth);
+    if (!tile) continue;
     const bool isFog =
         depth > GetExploreVision(exploreData).rows || (limited && std::abs(offset) > (limitedFirstRowCards - 1) / 2);
     Node* node = AddCard(*tile, isFog, Format("Card_D{0}_{1}", depth, offset));
     const Place place = GetDepthLayout(depth, offset);
     node->SetAnchoredPosition(place.position);
     node->SetScale(place.scale);
+    HideCaption(*node->Get<CelMapCard>(), offset, nearerRow);
     cards.push_back({node, depth, offset});
   }
+}
+
+// The rows grow towards the viewer, so the gaps of the nearer one lie before the sides of the cards behind it. A
+// caption there would show in pieces: it goes where one card covers it whole.
+void ExploreMapCardLayout::HideCaption(CelMapCard& card, int offset, const std::set<int>& nearerRow) const {
+  constexpr float kRim = 16, kLeast = 100;
+  const float centre = baseCardSpacingX * float(offset), half = baseCardSize.x / 2;
+  float bestLeft = 0, bestRight = 0;
+  for (const int nearer : nearerRow) {
+    const float middle = baseCardSpacingX * float(nearer);
+    const float left = std::max(-half, (middle - half) / depthScaleFactor - centre);
+    const float right = std::min(half, (middle + half) / depthScaleFactor - centre);
+    if (right - left > std::max(kLeast, bestRight - bestLeft)) bestLeft = left, bestRight = right;
+  }
+  if (bestRight > bestLeft) card.PlaceCaption((bestLeft + bestRight) / 2, bestRight - bestLeft - 2 * kRim);
 }
 
 Node* ExploreMapCardLayout::AddCard(const ExploreTileData& tileData, bool isFog, std::string name) {
@@ -86,6 +109,7 @@ Task<> ExploreMapCardLayout::PlayStepForward(int xOffset) {
     const Place nearer = GetDepthLayout(card.depth - 1, card.offset - xOffset);
     step.Insert(0, Tweens::Move(node, nearer.position, stepDuration).SetEase(Ease::InQuad));
     step.Insert(0, Tweens::ScaleTo(node, nearer.scale, stepDuration).SetEase(Ease::InQuad));
+    if (card.depth == 2) step.Insert(0, Tweens::MoveX(node->Get<CelMapCard>()->Caption(), 0, stepDuration));
     if (card.depth > 1) continue;  // the others are walked over
     step.Insert(0, Tweens::Alpha(node->GetOrAdd<CanvasGroup>(), 0, stepDuration).SetEase(Ease::Linear));
   }

@@ -1,5 +1,6 @@
 // Shows the map ahead as rows of cards in perspective: the nearest are large and low. It only reads the run.
 #pragma once
+#include <set>
 #include <vector>
 
 #include "data/configs/ExploreMapData.h"
@@ -7,6 +8,7 @@
 
 namespace sixfold {
 
+class CelMapCard;
 class ExploreData;
 class RewardChest;
 struct Sprite;
@@ -44,6 +46,7 @@ class ExploreMapCardLayout : public Component {
     int depth, offset;
   };
   void AddRow(ExploreData& exploreData, int depth);
+  void HideCaption(CelMapCard& card, int offset, const std::set<int>& nearerRow) const;
   Node* AddCard(const ExploreTileData& tileData, bool isFog, std::string name);
   float GetDepthScale(int depth) const;
   float GetDepthY(int depth) const;
