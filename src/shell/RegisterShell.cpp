@@ -20,6 +20,7 @@
 #include "shell/screens/TipSkill.h"
 #include "shell/screens/TitleScene.h"
 #include "shell/ui/EmptySlots.h"
+#include "shell/ui/FillEdge.h"
 #include "shell/ui/LoadingUI.h"
 #include "shell/ui/SelfRotateEffect.h"
 #include "shell/ui/SnapWheel.h"
@@ -34,7 +35,7 @@ void RegisterShellClasses() {
   RegisterClasses<GameManager, UIManager, AudioManager, DontDestroy, LoadingUI>();
   RegisterClasses<SceneBase, TitleScene, UIEvent, EmptySlots>();
   RegisterClasses<PnlTitle, PnlCloudSave, PnlSetting, PnlItemGain, RecCommon, RecInput, CelLoot>();
-  RegisterClasses<VenueBackgroundHost, VideoSurface, SelfRotateEffect, SpriteAnimation, SnapWheel>();
+  RegisterClasses<VenueBackgroundHost, VideoSurface, SelfRotateEffect, SpriteAnimation, SnapWheel, FillEdge>();
   RegisterClasses<TipSkill, TipItem, TipLoot, TipAttribute>();
 
   // The dark element's violet cannot be read on our plum plates without it.

@@ -73,6 +73,7 @@ void PnlLucky666::Describe(Fields& fields) {
   fields("canvasGroup", canvasGroup, ".")("imgBg", imgBg)("imgLever", imgLever)("txtDiscount", txtDiscount);
   fields("statPanel", statPanel)("txtStatIn", txtStatIn)("txtStop", txtStop)("txtClover", txtClover);
   fields("txtCost", txtCost)("txtGold", txtGold)("btnStart", btnStart)("txtStart", txtStart);
+  fields("imgSpinning", imgSpinning);
   fields("multPanel", multPanel)("multButtons", multButtons, "MultPanel/*");
   fields("imgSpinMask", imgSpinMask)("reelPanel", reelPanel)("reels", reels, "ReelPanel/*");
   fields("imgFlash", imgFlash)("txtSix", txtSix);
@@ -121,6 +122,7 @@ void PnlLucky666::Refresh(bool advanceBackgroundState) {
   txtStatIn->SetText(Format("今日已投入金币:{0}", Lucky666System::GetDayInvestedGold(*today)));
   btnStart->SetActive(!locked);
   txtStart->SetActive(!locked && !spinning);
+  imgSpinning->SetActive(spinning);
   txtCost->SetActive(!locked);
   multPanel->SetActive(!locked && !Lucky666System::IsFreeAvailable(*today));
   txtClover->SetActive(!locked && player.Lucky666CloverActive());

@@ -56,7 +56,7 @@ class PnlLucky666 : public UIBase {
   Ref<CanvasGroup> canvasGroup;
   Ref<Image> imgBg, imgFlash;
   Ref<Text> txtDiscount, txtStatIn, txtStop, txtCost, txtGold;
-  Ref<Node> statPanel, txtClover, btnStart, txtStart, multPanel, imgLever, imgSpinMask, reelPanel, txtSix;
+  Ref<Node> statPanel, txtClover, btnStart, txtStart, imgSpinning, multPanel, imgLever, imgSpinMask, reelPanel, txtSix;
   std::vector<Ref<Image>> multButtons;  // by multiplier index
   std::vector<Ref<Lucky666Reel>> reels;
   float fadeInDuration = 0.35f, stopBreathDuration = 1.1f;

@@ -41,6 +41,7 @@ Routine PnlLucky666::PlaySpin(Lucky666SpinResult result, int goldAfterPayment) {
   skipRequested = false;
   canSkip = !result.IsWin();
   txtStart->SetActive(false);
+  imgSpinning->SetActive(true);
   txtClover->SetActive(false);
   txtGold->SetText(Format("金币: {0}", goldAfterPayment));
   PullLever();
