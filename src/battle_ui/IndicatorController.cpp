@@ -9,12 +9,13 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/SpriteRenderer.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/OptionalParts.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
 
 void IndicatorController::Describe(Fields& fields) {
-  fields("indicatorPrefab", indicatorPrefab, "Indicator")("bodyPrefab", bodyPrefab);
+  fields("indicatorPrefab", indicatorPrefab, "Indicator")("bodyPrefab", bodyPrefab)("txtHint", txtHint);
 }
 
 void IndicatorController::Awake() {
@@ -48,6 +49,7 @@ void IndicatorController::ShowIndicators(const CharacterList& targets, std::func
     GuideTarget::Bind(node, isFirstEnemy ? "FirstEnemyIndicator" : "Indicator_" + target->Data()->CharacterId());
   }
   CoverBodies(std::move(enemies));
+  Show(txtHint, isShowing);
 }
 
 // All marks lie above all bodies. Who stands nearer is drawn later, and so takes the touch.
@@ -74,6 +76,7 @@ Vec2 IndicatorController::MarkSize(Character& target) const {
 void IndicatorController::HideIndicators() {
   pickCallback = nullptr;
   isShowing = false;
+  Show(txtHint, false);
   indicatorPool->RecycleAll();
   bodyPool->RecycleAll();
 }

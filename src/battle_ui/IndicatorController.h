@@ -29,7 +29,7 @@ class IndicatorController : public Component {
   using Marked = std::pair<Ref<Character>, Indicator*>;
   void CoverBodies(std::vector<Marked> enemies);
   void SelectOne(Ref<Character> target);
-  Ref<Node> indicatorPrefab, bodyPrefab;
+  Ref<Node> indicatorPrefab, bodyPrefab, txtHint;
   std::optional<InstancePool> indicatorPool, bodyPool;
   std::function<void(Character*)> pickCallback;
   bool isShowing = false;

@@ -12,6 +12,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "summon_shop/SummonSystem.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -84,7 +85,7 @@ Task<> RankPrivileges::GrantWaiting() {
   if (now) grants = Grant(std::exchange(player.ungrantedRanks, {}), *now);
 
   co_await NextFrame();  // the ceremony starts after the event
-  co_await Until([] { return !IsCeremonyPlaying(); });
+  co_await Until([] { return !IsCeremonyPlaying() && !GuideManager::IsGuideRunning(); });
   PnlItemGain::ShowAndWait(std::move(grants.loot));
   for (const std::string& line : grants.news) {
     UIManager::TellMe(line);

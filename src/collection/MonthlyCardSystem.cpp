@@ -11,6 +11,7 @@
 #include "engine/platform/SystemClock.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -33,6 +34,7 @@ bool WasEverPatron(const PlayerData& player) {
 
 Task<> ShowReward(std::vector<LootEntry> loot) {
   if (loot.empty()) co_return;
+  co_await GuideManager::WaitForGuide();
   const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
   popup->Show(std::move(loot));
 }

@@ -12,6 +12,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 
@@ -54,6 +55,7 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(kDailyTickets);
   SaveManager::MarkDirty();
+  co_await GuideManager::WaitForGuide();
   const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
   popup->Show({LootEntry::IdleTicket(kDailyTickets)});
   co_await popup->Closed.Next();

@@ -31,7 +31,8 @@ bool IsSlimeAdventureBattle() {
   return battle && battle->IsInitOver() && battle->IsSlimeAdventureBattle();
 }
 
-bool Holds(GuideConditionType type, const std::string& param, const std::string& eventParam) {
+bool Holds(GuideConditionType type, const std::string& param, const std::string& eventParam,
+           const OrderedSet<std::string>& completed) {
   switch (type) {
     case GuideConditionType::None:
       break;
@@ -42,7 +43,7 @@ bool Holds(GuideConditionType type, const std::string& param, const std::string&
     case GuideConditionType::PanelIsOpen:
       return UIManager::FetchPanel<UIBase>(param) != nullptr;
     case GuideConditionType::GuideCompleted:
-      return DataManager::GetPlayerData().IsGuideCompleted(param);
+      return completed.Contains(param);
     case GuideConditionType::EventParamEquals:
       return eventParam == param;
     case GuideConditionType::BattleHasEnemy:
@@ -67,17 +68,19 @@ const GuideConfig* GuideConditions::FindGuide(GuideEventType evt, const std::str
     if (!guide->guideId.empty() && std::ranges::count(guide->listenEvents, evt) > 0 &&
         !completed.Contains(guide->guideId) &&
         (guide->prerequisiteGuideId.empty() || completed.Contains(guide->prerequisiteGuideId)) &&
-        EvaluateGroups(guide->conditionGroups, param))
+        EvaluateGroups(guide->conditionGroups, param, completed))
       return guide;
   return nullptr;
 }
 
-bool GuideConditions::EvaluateCondition(const GuideCondition& condition, const std::string& eventParam) {
-  return Holds(condition.type, condition.param, eventParam) != condition.negate;
+bool GuideConditions::EvaluateCondition(const GuideCondition& condition, const std::string& eventParam,
+                                        const OrderedSet<std::string>& completed) {
+  return Holds(condition.type, condition.param, eventParam, completed) != condition.negate;
 }
 
-bool GuideConditions::EvaluateGroups(const std::vector<GuideConditionGroup>& groups, const std::string& eventParam) {
-  const auto holds = [&](const GuideCondition& condition) { return EvaluateCondition(condition, eventParam); };
+bool GuideConditions::EvaluateGroups(const std::vector<GuideConditionGroup>& groups, const std::string& eventParam,
+                                     const OrderedSet<std::string>& completed) {
+  const auto holds = [&](const GuideCondition& one) { return EvaluateCondition(one, eventParam, completed); };
   const auto passes = [&](const GuideConditionGroup& group) { return std::ranges::all_of(group.conditions, holds); };
   return groups.empty() || std::ranges::any_of(groups, passes);
 }

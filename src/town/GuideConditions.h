@@ -14,8 +14,10 @@ class GuideConditions {
   static const GuideConfig* FindGuide(GuideEventType evt, const std::string& param,
                                       const OrderedSet<std::string>& completed);
   // True without groups, or if all conditions of any one group hold.
-  static bool EvaluateGroups(const std::vector<GuideConditionGroup>& groups, const std::string& eventParam);
-  static bool EvaluateCondition(const GuideCondition& condition, const std::string& eventParam);
+  static bool EvaluateGroups(const std::vector<GuideConditionGroup>& groups, const std::string& eventParam,
+                             const OrderedSet<std::string>& completed);
+  static bool EvaluateCondition(const GuideCondition& condition, const std::string& eventParam,
+                                const OrderedSet<std::string>& completed);
 };
 
 }  // namespace sixfold

@@ -77,6 +77,10 @@ std::string_view GuideManager::RunningGuideId() {
   return manager && manager->runningGuide ? std::string_view(manager->runningGuide->guideId) : std::string_view();
 }
 
+Task<> GuideManager::WaitForGuide() {
+  co_await Until([] { return !IsGuideRunning(); });
+}
+
 void GuideManager::RequestSkip() {
   GuideManager* manager = Existing();
   if (manager && manager->runningGuide && manager->runningGuide->canSkip) manager->skipRequested = true;
@@ -90,6 +94,8 @@ Routine GuideManager::RunGuideRoutine(const GuideConfig* config) {
   if (config->canSkip && EnsurePnlGuide()) pnlGuide->SetSkipAllowed(true);
   try {
     for (const GuideStep& step : config->steps) {
+      co_await WaitForRewards();
+      if (skipRequested) break;
       co_await RunStep(step);
       if (skipRequested || stepFailed) break;
     }
@@ -108,6 +114,14 @@ Routine GuideManager::RunGuideRoutine(const GuideConfig* config) {
 }
 
 // --- The overlay
+
+// A reward lies over whatever a step would speak of, and takes the taps.
+Routine GuideManager::WaitForRewards() {
+  const auto isShown = [] { return UIManager::FetchPanel<UIBase>("PnlItemGain") != nullptr; };
+  if (!isShown()) co_return;
+  HideOverlay();
+  co_await Until([&] { return !isShown(); });
+}
 
 PnlGuide* GuideManager::EnsurePnlGuide() {
   if (!pnlGuide)

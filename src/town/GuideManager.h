@@ -25,6 +25,7 @@ class GuideManager : public ManagerSingleton<GuideManager> {
   // Offers the event in the next frame or, if a guide is running, when it ends within a second.
   static void TryTriggerAfterGuide(GuideEventType evt, std::string param);
   static bool IsGuideRunning() { return !RunningGuideId().empty(); }
+  static Task<> WaitForGuide();              // for what must not open while a guide points at the screen
   static std::string_view RunningGuideId();  // empty while none runs
   static void RequestSkip();                 // a skipped guide counts as completed
   static bool SkipRequested();
@@ -48,6 +49,7 @@ class GuideManager : public ManagerSingleton<GuideManager> {
   Routine RunBubbleOnceRoutine(std::vector<std::string> lines, std::function<void()> onComplete);
   PnlGuide* EnsurePnlGuide();  // null, with an error in the log, if it cannot be opened
   void HideOverlay();
+  Routine WaitForRewards();
 
   Routine RunStep(GuideStep step);
   Routine RunDialogueStep(std::string dialogueId);

@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "engine/ui/Canvas.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/CelExplore.h"
 #include "explore/screens/CelItem.h"
@@ -62,6 +63,9 @@ TEST_F(PnlExploreTest, WalksAndOpensAChest) {
   EXPECT_FALSE(game.Find("PnlExplore/BtnQuit")) << "before the first level is cleared";
   game.Picture("Explore");
 
+  const auto brightness = [&](const char* button) { return game.Find(button)->Get<CanvasGroup>()->Alpha(); };
+  EXPECT_EQ(brightness("BtnLeft"), 1);
+  EXPECT_LT(brightness("BtnRight"), 1) << "a roadblock";
   game.Press("BtnRight");
   EXPECT_EQ(Toast(), "此路不通");
   EXPECT_TRUE(game.Find("BtnRight"));

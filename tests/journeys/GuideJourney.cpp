@@ -61,9 +61,10 @@ class GuideJourney : public testing::Test {
       SetOut("1");
       ASSERT_TRUE(newcomer->ComeHome());
     }
-    const std::set<std::string> later{"SlimeAbsorbIntro", "LostToBoss",   "GotToLevel3", "ReviveIntro",
-                                      "RankIntro",        "RankSlider",   "GiftIntro",   "ChaosIntro",
-                                      "BountyIntro",      "TrinketIntro", "AltarIntro"};
+    std::set<std::string> later{"SlimeAbsorbIntro", "LostToBoss", "GotToLevel3",   "ReviveIntro", "FoundGifts",
+                                "FoundChaosSummon", "FoundAltar", "FoundTrinkets", "GiftIntro",   "ChaosIntro",
+                                "TrinketIntro",     "AltarIntro", "BountyIntro"};
+    if (newcomer->skipsGuides) later.insert({"Recruited", "TownFormation", "RankSlider"});
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
       EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), !later.contains(guide->guideId)) << guide->guideId;
   }
@@ -112,8 +113,10 @@ TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
   Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
   ASSERT_TRUE(newcomer->ComeHome());
-  SetOut("2");
-  ASSERT_TRUE(newcomer->ComeHome());
+  for (int outings = 0; outings < 2; ++outings) {  // ranks come first
+    SetOut("2");
+    ASSERT_TRUE(newcomer->ComeHome());
+  }
   for (const char* guide : {"TownSoulGem", "AutoBattle", "TombDeathIntro"})
     EXPECT_TRUE(Player().IsGuideCompleted(guide)) << guide;
 }

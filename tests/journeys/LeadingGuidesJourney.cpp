@@ -53,12 +53,15 @@ TEST_F(LeadingGuides, FromLevelOneToTheNext) {
   EXPECT_EQ(DataManager::GetExploreData().CurrentLevelId(), "2");
 }
 
-TEST_F(LeadingGuides, AfterLevelThreeToARankTheGiftAndTheTemplesFirstTen) {
-  StartAfter(3);
+TEST_F(LeadingGuides, AfterLevelTwoToARank) {
+  StartAfter(2);
   Follow("RankIntro");
   Expect("PnlRank");
   Follow("RankSlider");
-  game->Press("BtnClose");
+}
+
+TEST_F(LeadingGuides, AfterLevelThreeToTheGiftAndTheTemplesFirstTen) {
+  StartAfter(3);
   Follow("GiftIntro");
   game->Press("BtnGiftToggle");
   game->Run(0.5);
@@ -74,7 +77,8 @@ TEST_F(LeadingGuides, AfterLevelThreeToARankTheGiftAndTheTemplesFirstTen) {
 
 TEST_F(LeadingGuides, OneAVisitToTheAltarTheSmithAndTheBoard) {
   StartAfter(3);
-  for (const char* guide : {"RankIntro", "RankSlider", "GiftIntro", "ChaosIntro"}) Player().MarkGuideCompleted(guide);
+  for (const char* guide : {"RankIntro", "RankSlider", "GiftIntro", "ChaosIntro", "TombDeathIntro"})
+    Player().MarkGuideCompleted(guide);
   newcomer->ComeHome();
   for (const auto& [guide, panel] :
        {std::pair{"AltarIntro", "PnlFusion"}, {"TrinketIntro", "PnlTrinket"}, {"BountyIntro", "PnlBounty"}}) {

@@ -247,7 +247,7 @@ TEST_F(GuideTest, CountsOnlyGemsThatNobodyWears) {
   for (int i = 0; i < 3; ++i) player.GetAllSoulGems().push_back(SoulGem::Create(i, 1, {}, ElementType::Fire));
   player.GetAllSoulGems().front()->SetEquipped("somebody");
   for (const auto& [param, holds] : {std::pair{"2", true}, {"3", false}, {"0", true}, {"abc", true}})
-    EXPECT_EQ(GuideConditions::EvaluateCondition({GuideConditionType::HasSoulGem, param}, ""), holds) << param;
+    EXPECT_EQ(GuideConditions::EvaluateCondition({GuideConditionType::HasSoulGem, param}, "", {}), holds) << param;
 }
 
 }  // namespace

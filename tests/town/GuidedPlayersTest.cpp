@@ -42,10 +42,16 @@ class GuidedPlayersTest : public testing::Test {
     slimes.hasSeenIntroVideo = slimes.hasDoneFirstEntry = slimes.hasSeenModuleIntro = true;
     slimes.MarkDemonHostVideoSeen();
   }
-  // Only this guide is still to come.
+  // Only this guide is still to come, and the player has not found by himself what it shows.
   static void Expect(const std::string& guideId) {
     TestGame::MarkTutorialDone();
     Player().completedGuides.Remove(guideId);
+    for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
+      if (guide->guideId == guideId)
+        for (const GuideConditionGroup& group : guide->conditionGroups)
+          for (const GuideCondition& condition : group.conditions)
+            if (condition.type == GuideConditionType::GuideCompleted && condition.negate)
+              Player().completedGuides.Remove(condition.param);
   }
   static std::vector<std::string> TownGuides() {
     std::vector<std::string> ids;
@@ -133,6 +139,47 @@ TEST_F(GuidedPlayersTest, ASilentTimeServerDoesNotKeepTheScreenDark) {
   time.SendHeldAnswers();
   game.Run(1);
   EXPECT_TRUE(game.Find("PnlItemGain"));
+}
+
+TEST_F(GuidedPlayersTest, GuidesAndRewardsWaitForEachOther) {
+  game.JumpToTown();
+  TestTime time;
+  time.HoldAnswers();
+  Player().dailyLoginTicketDayStamp = 0;
+  Expect("TownFormation");
+  game.JumpToTown();
+  ASSERT_EQ(GuideManager::RunningGuideId(), "TownFormation");
+  time.SendHeldAnswers();
+  game.Run(1);
+  EXPECT_FALSE(game.Find("PnlItemGain"));
+  game.Press("PnlGuide/BtnSkip");
+  game.Run(1);
+  ASSERT_TRUE(game.Find("PnlItemGain"));
+
+  Expect("BountyIntro");
+  GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+  game.Run(1);
+  EXPECT_FALSE(game.Find("MaskRoot"));
+  game.Tap({0, 900});
+  game.Run(1);
+  EXPECT_FALSE(game.Find("PnlItemGain"));
+  EXPECT_TRUE(game.Find("TxtBubble"));
+}
+
+TEST_F(GuidedPlayersTest, NobodyIsLedToWhatHeFoundHimself) {
+  for (const auto& [panel, guide] : {std::pair{"PnlSkinGift", "GiftIntro"},
+                                     {"PnlSummonChaos", "ChaosIntro"},
+                                     {"PnlFusion", "AltarIntro"},
+                                     {"PnlTrinket", "TrinketIntro"},
+                                     {"PnlRank", "RankIntro"}}) {
+    SCOPED_TRACE(guide);
+    Expect(guide);
+    GuideManager::TryTrigger(GuideEventType::PanelOpened, panel);
+    GuideManager::RequestSkip();
+    game.Run(1);
+    GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
+    EXPECT_FALSE(GuideManager::IsGuideRunning());
+  }
 }
 
 }  // namespace

@@ -156,6 +156,7 @@ void SimulatedNewcomer::ReviveFallen() {
 
 // Until the party is full, or it knows what else crystals are for.
 void SimulatedNewcomer::Recruit() {
+  GuideManager::TryTrigger(GuideEventType::SummonFlowFinished, "PnlSummonHuman");
   const SummonPoolConfig* tavern = ConfigManager::GetSummonPoolConfig("Human");
   if (!Player().TavernFirstSingleDone()) SummonSystem::TrySummon(tavern, 1);
   SummonSystem::TryFreeSummon(tavern);

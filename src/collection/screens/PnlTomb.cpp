@@ -10,6 +10,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
 #include "town/RedDotSystem.h"
 
@@ -32,7 +33,8 @@ std::string ReleaseQuestion(const Servant& servant) {
 void PnlTomb::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("group", group, ".")("imgBg", imgBg)("gridContainer", gridContainer)("txtEmpty", txtEmpty)("txtHint", txtHint);
-  fields("btnPrev", btnPrev)("btnNext", btnNext)("txtPage", txtPage)("btnBatchRelease", btnBatchRelease);
+  fields("btnPrev", btnPrev)("btnNext", btnNext)("txtPage", txtPage)("txtGold", txtGold)("btnBatchRelease",
+                                                                                         btnBatchRelease);
   fields("columns", columns)("rows", rows)("cellStepX", cellStepX)("cellStepY", cellStepY)("gridOrigin", gridOrigin);
   fields("enterFade", enterFade)("bgZoom", bgZoom)("bgZoomDuration", bgZoomDuration);
   fields("cellRise", cellRise)("cellRiseDuration", cellRiseDuration);
@@ -67,7 +69,10 @@ Task<> PnlTomb::BuildCells() {
   }
 }
 
+void PnlTomb::RefreshGold() { ShowText(txtGold, ToText(DataManager::GetPlayerData().Gold())); }
+
 void PnlTomb::RefreshFallen() {
+  RefreshGold();
   emptied.Clear();
   fallen = TombSystem::GetFallen();
   txtEmpty->SetActive(fallen.empty());
@@ -152,6 +157,7 @@ Task<> PnlTomb::OnRelease(std::string uid) {
 
 void PnlTomb::VacateSelected(const std::string& uid) {
   AudioManager::PlayGraveSound();
+  RefreshGold();
   emptied.Add(uid);
   if (const Ref<CelTomb> grave = std::exchange(selected, {})) grave->PlayVacate();
 }

@@ -25,6 +25,7 @@ class PnlTomb : public UIBase {
   int PageSize() const { return std::max(1, columns * rows); }
   Task<> BuildCells();
   void RefreshFallen();
+  void RefreshGold();
   void TurnPage(int step);
   void ShowPage(int targetPage, bool reveal);
   void PlayCellsEntrance();
@@ -38,7 +39,7 @@ class PnlTomb : public UIBase {
   Ref<CanvasGroup> group;
   Ref<Node> imgBg, gridContainer, txtEmpty, txtHint;
   Ref<Node> btnPrev, btnNext, btnBatchRelease;
-  Ref<Text> txtPage;
+  Ref<Text> txtPage, txtGold;
   int columns = 3, rows = 4;
   float cellStepX = 380, cellStepY = 560;
   Vec2 gridOrigin{-380, 780};

@@ -118,7 +118,13 @@ void PnlExplore::UpdateMoveButtons() {
   if (walksAlone) return;
   Show(btnLeft, explore.CanStep(-1));
   Show(btnRight, explore.CanStep(1));
-  if (btnAhead) btnAhead->SetAlpha(explore.CanStep(0) ? 1 : kNoRoadAlpha);  // it tells why there is none
+  const GridPos at = explore.GetPlayerPos();
+  const int columns = mapCardLayout ? mapCardLayout->GetExploreVision(explore).columns : 0;
+  for (const auto& [button, x] : {std::pair{btnLeft, -1}, {btnAhead, 0}, {btnRight, 1}}) {
+    const ExploreTileData* tile = explore.GetTileData(at.x + x, at.y + 1);
+    const bool isSeenBlocked = tile && tile->type == ExploreTileType::Obstacle && std::abs(x) <= columns / 2;
+    if (button) button->SetAlpha(explore.CanStep(x) && !isSeenBlocked ? 1 : kNoRoadAlpha);  // a press tells why
+  }
 }
 
 // --- Steps

@@ -114,8 +114,8 @@ class PnlExplore : public UIBase {
   Ref<Node> cellContainer;
   Ref<ExploreMapCardLayout> mapCardLayout;
   Ref<ExploreMinimap> minimap;
-  Ref<CanvasGroup> btnAhead;
-  Ref<Node> selectTargetHint, moveButtonsRoot, btnLeft, btnRight, btnQuit, btnBag, selectTargetMask, formationMask;
+  Ref<CanvasGroup> btnLeft, btnAhead, btnRight;
+  Ref<Node> selectTargetHint, moveButtonsRoot, btnQuit, btnBag, selectTargetMask, formationMask;
   Ref<Text> txtFormationHint, txtCancelSelect;
   Ref<Node> btnFormation, torchRoot;
   Ref<Text> txtTorchSteps;

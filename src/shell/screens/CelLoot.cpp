@@ -23,7 +23,9 @@ void CelLoot::BindComponents() {
 void CelLoot::ShowCount(bool hasLabel) {
   if (!txtCount) return;
   Node& node = txtCount->GetNode();
-  node.SetAnchoredPosition({countPosition.x, hasLabel ? GetNode().Size().y - countPosition.y : countPosition.y});
+  const float edge = hasLabel ? 1 : 0;  // its lists resize the cell later
+  node.SetAnchors({0, edge}, {1, edge});
+  node.SetAnchoredPosition({countPosition.x, hasLabel ? -countPosition.y : countPosition.y});
   txtCount->SetText(entry.Count < 2 ? "" : Format("×{0}", entry.Count));
   txtCount->SetFontSize(countFontSize);
   const float room = node.Size().x, width = txtCount->PreferredWidth();
