@@ -254,6 +254,7 @@ void BattleScene::StopBattle() {
   ClearAllBattleBuffs();
   UIManager::ClearAllBuffIcons();
   UIManager::ClearAllEnemyHpBars();
+  UIManager::ClearFloatingTexts();
   RemoveBattleEventsListener();
   if (const Shared<BattleController> running = std::exchange(battleController, {})) running->Stop();
 }

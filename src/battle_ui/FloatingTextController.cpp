@@ -27,6 +27,7 @@ void FloatingTextController::Describe(Fields& fields) {
   fields("numberScale", numberScale);
   fields("textColor", textColor)("outlineWidth", outlineWidth)("floatDistance", floatDistance)("duration", duration);
   fields("fadeDelay", fadeDelay)("samePositionInterval", samePositionInterval)("positionGridSize", positionGridSize);
+  fields("wordInterval", wordInterval);
 }
 
 void FloatingTextController::Awake() { textPool.emplace(&floatingTextPrefab->GetNode(), 5, &GetNode()); }
@@ -36,15 +37,16 @@ void FloatingTextController::ShowFloatingText(Vec2 worldPosition, const std::str
   Node* node = textPool->Fetch();
   auto* text = node->Get<Text>();
   const Vec2 from = GetNode().ToLocal(worldPosition) + offset;
+  const bool isNumber = IsNumber(content);
   text->SetText(content);
-  text->SetFontSize(floatingTextPrefab->Style().size * fontScale * (IsNumber(content) ? numberScale : 1));
+  text->SetFontSize(floatingTextPrefab->Style().size * fontScale * (isNumber ? numberScale : 1));
   text->SetOutline(outlineColor, outlineWidth);
   text->SetColor(color.value_or(textColor).WithAlpha(0));
   node->SetAnchoredPosition(from);
   node->wobble.position = {};
   node->MoveToLast();
 
-  const float delay = GetSamePositionDelay(from);
+  const float delay = GetSamePositionDelay(from, !isNumber);
   Sequence()
       .AppendInterval(delay)
       .AppendCallback([this, text] {
@@ -78,10 +80,16 @@ void FloatingTextController::Clear() {
   for (Text* text : GetNode().GetAllBelow<Text>()) Tweens::Complete(text);
 }
 
-float FloatingTextController::GetSamePositionDelay(Vec2 uiPos) {
-  double& free = nextAvailableTime[{RoundToInt(uiPos.x / positionGridSize), RoundToInt(uiPos.y / positionGridSize)}];
-  const double now = Time::Now(), start = std::max(now, free);
-  free = start + samePositionInterval;
+float FloatingTextController::GetSamePositionDelay(Vec2 uiPos, bool isWord) {
+  Place& place = places[{RoundToInt(uiPos.x / positionGridSize), RoundToInt(uiPos.y / positionGridSize)}];
+  const double now = Time::Now();
+  std::erase_if(place.starts, [&](double start) { return start + samePositionInterval <= now; });
+  const bool isInList = isWord && place.wordFrame == Time::Frame();
+  double start = isInList ? place.wordStart + wordInterval : now;
+  for (const double taken : place.starts)
+    if (std::abs(start - taken) < samePositionInterval) start = taken + samePositionInterval;
+  place.starts.insert(std::ranges::upper_bound(place.starts, start), start);
+  if (isWord) place.wordFrame = Time::Frame(), place.wordStart = start;
   return float(start - now);
 }
 

@@ -1,5 +1,5 @@
-// Numbers and words that rise above the fighters. Texts for the same position are queued. A new text pushes older ones
-// up, so that none covers another.
+// Numbers and words that rise above the fighters. Texts for the same position are queued; what happens later goes ahead
+// of a list of words that is still being shown. A new text pushes older ones up, so that none covers another.
 #pragma once
 #include <map>
 #include <optional>
@@ -25,7 +25,12 @@ class FloatingTextController : public Component {
   void LateUpdate() override;
 
  private:
-  float GetSamePositionDelay(Vec2 uiPos);
+  struct Place {
+    std::vector<double> starts;  // of its last text and of those that wait, in order
+    int64_t wordFrame = -1;      // when the last word was sent
+    double wordStart = 0;        // when it is shown
+  };
+  float GetSamePositionDelay(Vec2 uiPos, bool isWord);
 
   Ref<Text> floatingTextPrefab;  // its size is the base size
   Color textColor = kWhite;
@@ -34,10 +39,11 @@ class FloatingTextController : public Component {
   float floatDistance = 100, duration = 1;
   float fadeDelay = 0.2f;
   float samePositionInterval = 0.2f;
+  float wordInterval = 0.2f;  // between words sent in one frame, which the player wants to read
   float positionGridSize = 80;
   std::vector<Ref<Text>> visible;  // the oldest first
   std::optional<InstancePool> textPool;
-  std::map<std::pair<int, int>, double> nextAvailableTime;  // by position
+  std::map<std::pair<int, int>, Place> places;  // by position
 };
 
 }  // namespace sixfold

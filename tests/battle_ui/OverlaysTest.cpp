@@ -115,6 +115,21 @@ TEST_F(OverlaysTest, TextsForOneSpotFollowEachOther) {
   EXPECT_TRUE(Shown("FloatingTexts").empty());
 }
 
+TEST_F(OverlaysTest, AListOfWordsLeavesTimeToReadAndLetsWhatHappensGoAhead) {
+  const auto seen = [&](double after) {
+    game.Run(after);
+    std::vector<std::string> texts;
+    for (const Node* node : Shown("FloatingTexts"))
+      if (node->Get<Text>()->Alpha() > 0) texts.push_back(node->Get<Text>()->GetText());
+    return Join(texts, " ");
+  };
+  for (const char* assist : {"A", "B", "C"}) UIManager::ShowFloatingText({0, 0}, assist);
+  EXPECT_EQ(seen(0.35), "A");
+  UIManager::ShowFloatingText({0, 0}, "skill");
+  EXPECT_EQ(seen(0.4), "A B skill");
+  EXPECT_EQ(seen(0.4), "B C skill");
+}
+
 TEST_F(OverlaysTest, NoTextCoversAnother) {
   UIManager::ShowDamageFloatingText({0, 0}, 128, ElementType::Fire, true, {0, 80});
   UIManager::ShowFloatingText({0, 0}, "灼烧", Vec2{0, 80});
