@@ -141,7 +141,7 @@ void BattleScene::WinExploration() {
   KeepBattleResult();
   BlessingSystem::ConsumeBattle();
   if (!explore.capturedPending.empty()) Player().SetFirstCatchDone(true);
-  explore.SettleCapturedUnits();
+  if (explore.SettleCapturedUnits()) UIManager::TellMe("捕获成功！队伍已满，新同伴在「角色」里");
   explore.CommitPendingStep();
   // The party is read again: a caught monster may have taken a free slot.
   std::vector<MemberExpResult> expResults = ExpSystem::SettleBattleExp(explore.GetMembers(), enemyExpSnapshot);

@@ -163,9 +163,11 @@ void Enemy::PlayPhaseReviveAnim() {
                     .OnComplete([this] { OnRevive(); });
 }
 
-// --- Being caught
+// --- Being caught. The rune and the success rate take the place of the health bar and the buff icons.
 
 Tween Enemy::PlayCaptureSeal() {
+  UIManager::HideEnemyHpBar(this);
+  UIManager::ClearBuffIcons(this);
   Tweens::Kill(&GetNode());
   return Tweens::ScaleTo(&GetNode(), 0.85f, 0.25f);
 }
@@ -184,6 +186,8 @@ Tween Enemy::PlayCaptured(float duration) {
 }
 
 void Enemy::PlayCaptureFailed() {
+  UIManager::ShowEnemyHpBar(this);
+  GetBuffController().RefreshIcons(this);
   Tweens::Kill(&GetNode());
   Tweens::ScaleTo(&GetNode(), 1, 0.3f).SetEase(Ease::OutBack);
 }

@@ -1,4 +1,6 @@
 // Catching enemies: whom, and the rune over them.
+#include <algorithm>
+
 #include "battle/BattleScene.h"
 #include "battle_ui/IndicatorController.h"
 #include "battle_ui/InstructionController.h"
@@ -55,7 +57,9 @@ void PnlBattle::ShowCatchRune(Vec2 enemyWorldPos, int successRate) {
   catchRuneSpin = Tweens::RotateBy(rune, -360, 1.6f).SetEase(Ease::Linear).SetLoops(-1, LoopType::Incremental);
 
   if (!txtCatchRate) return;
-  txtCatchRate->GetNode().SetLocalPosition(rune->LocalPosition() + Vec2{0, -380});
+  constexpr float kBelowRune = -380, kAboveCards = -380;
+  const Vec2 at = rune->LocalPosition();
+  txtCatchRate->GetNode().SetLocalPosition({at.x, std::max(at.y + kBelowRune, kAboveCards)});
   txtCatchRate->SetText(Format("成功率 {0}%", successRate));
   txtCatchRate->SetActive(true);
 }

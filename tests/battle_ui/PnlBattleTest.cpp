@@ -153,6 +153,24 @@ TEST_F(PnlBattleTest, SeveralEnemiesLetThePlayerPickWhomToCatch) {
   EXPECT_FALSE(IsShown("BtnCancel"));
 }
 
+TEST_F(PnlBattleTest, NothingLiesOverTheRateOfACatchNorItOverTheParty) {
+  const auto shown = [&](const char* overlay) {
+    return std::ranges::count_if(game.Find(overlay)->Children(), [](const Node* child) { return child->Active(); });
+  };
+  UIManager::ShowEnemyHpBar(wolf);
+  wolf->GetBuffController().AddBuff(BuffId::AddAttack, wolf, wolf, 2, "30%");
+  wolf->PlayCaptureSeal();
+  screen.panel->ShowCatchRune({0, -3}, 50);
+  game.Run(0.3);
+  EXPECT_EQ(shown("BuffIcons") + shown("EnemyHpBars"), 0);
+  const Node* rate = game.Find("TxtCatchRate");
+  EXPECT_GE(Screen::Bounds(*rate).Center().y - rate->Get<Text>()->Style().size / 2,
+            Screen::Bounds(mage->FindCell()->GetNode()).Top());
+  wolf->PlayCaptureFailed();
+  EXPECT_EQ(shown("BuffIcons"), 1);
+  EXPECT_EQ(shown("EnemyHpBars"), 1);
+}
+
 TEST_F(PnlBattleTest, AutomaticBattleIsEarnedFirst) {
   DataManager::GetPlayerData().completedGuides.Remove("AutoBattle");
   BattleSettings::SetAutoBattle(true);

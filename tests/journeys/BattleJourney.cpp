@@ -24,10 +24,9 @@ class BattleJourney : public testing::Test {
   BattleJourney() { EXPECT_TRUE(game.WaitForScene("Title")); }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
 
-  void Gather(int level) {
+  void Gather(int level, std::vector<const char*> ids = {"InternMage", "FemaleGuardian", "HeavyKnight", "Wolf"}) {
     std::vector<std::string> team;
-    for (const char* id : {"InternMage", "FemaleGuardian", "HeavyKnight", "Wolf"})
-      team.push_back(Player().AddServant(id, level)->UID());
+    for (const char* id : ids) team.push_back(Player().AddServant(id, level)->UID());
     Explore().InitTeam(team);
     Explore().LoadLevel("1");
   }
@@ -119,19 +118,66 @@ TEST_F(BattleJourney, ASmallBossTowersOverLargeMinionsAndFiveSkillsFitTheRow) {
     if (card->Active()) EXPECT_LE(std::abs(card->LocalPosition().x) + card->Size().x / 2, 630);
 }
 
-TEST_F(BattleJourney, TheNewsOfACatchDoesNotCoverTheResultsButton) {
+TEST_F(BattleJourney, TheNewsOfACatchSaysWhereItWentAndDoesNotCoverTheResultsButton) {
   Player().MarkLevelCleared("5");
-  Gather(5);
-  Meet({{"Mouse", 1, 0}});
-  const auto isCaught = [&] {
-    if (game.Find("BtnCatch")) game.Press("BtnCatch");
-    return game.Find("PnlWin") != nullptr;
-  };
-  ASSERT_TRUE(game.WaitFor(isCaught, 120));
-  game.Run(0.3);
-  ASSERT_EQ(game.TextOf("TxtTellMe"), "捕获成功！");
-  game.Picture("Caught");
-  EXPECT_GT(Screen::Bounds(*game.Find("Toast")).y, Screen::Bounds(*game.Find("BtnConfirm")).Top());
+  const std::vector<const char*> full = {"InternMage", "FemaleGuardian", "HeavyKnight", "Wolf", "Slime", "Bear"};
+  for (const bool isFull : {false, true}) {
+    Gather(5, isFull ? full : std::vector<const char*>{"InternMage"});
+    Meet({{"Mouse", 1, 0}});
+    const auto isCaught = [&] {
+      if (game.Find("BtnCatch")) game.Press("BtnCatch");
+      return game.Find("PnlWin") != nullptr;
+    };
+    ASSERT_TRUE(game.WaitFor(isCaught, 120));
+    game.Run(0.3);
+    EXPECT_EQ(game.TextOf("TxtTellMe"), isFull ? "捕获成功！队伍已满，新同伴在「角色」里" : "捕获成功！");
+    game.Picture(isFull ? "CaughtWithFullParty" : "Caught");
+    EXPECT_GT(Screen::Bounds(*game.Find("Toast")).y, Screen::Bounds(*game.Find("BtnConfirm")).Top());
+    const auto leave = [&] {
+      if (game.Find("BtnConfirm") && game.Find("BtnConfirm")->Get<Button>()->Interactable()) game.Press("BtnConfirm");
+      return World::Get().ActiveScene() == "Explore";
+    };
+    ASSERT_TRUE(game.WaitFor(leave, 30));
+    ASSERT_TRUE(game.Arrive("Explore"));
+  }
+}
+
+TEST_F(BattleJourney, StatusIconsCoverNoName) {
+  Player().MarkLevelCleared("5");
+  Gather(20);
+  const std::vector<EnemySpawn> enemies = {
+      {"RedSnakeQueen", 100, 0}, {"ForestGuardian", 100, 0}, {"Durid", 100, 0}, {"Bear", 100, 0}, {"Hydra", 100, 0}};
+  const std::pair<int, ExploreTileType> groups[] = {{2, ExploreTileType::Enemy},
+                                                    {3, ExploreTileType::Enemy},
+                                                    {5, ExploreTileType::Enemy},
+                                                    {5, ExploreTileType::Boss}};
+  for (const auto& [count, tile] : groups) {
+    SCOPED_TRACE(Format("{0} {1}", ToName(tile), count));
+    Meet({enemies.begin(), enemies.begin() + count}, tile);
+    ASSERT_TRUE(game.WaitFor([&] { return game.Find("BtnQuit"); }));
+    for (const Ref<Character>& enemy : BattleScene::Current()->GetEnemies())
+      for (const BuffId id : {BuffId::AddAttack, BuffId::AddDefense, BuffId::AddSpeed, BuffId::AddCrit,
+                              BuffId::ReduceAttack, BuffId::ReduceSpeed})
+        enemy->GetBuffController().AddBuff(id, enemy.Get(), enemy.Get(), 9, "1");
+    game.Frame();
+    for (const Node* bar : game.Find("EnemyHpBars")->Children()) {
+      if (!bar->Active()) continue;
+      const Node* info = bar->Find("Info");
+      const Vec2 at = Screen::Bounds(*info).Center();
+      const Text& name = *info->Get<Text>();
+      const float width = name.PreferredWidth() / 2, height = name.Style().size / 2;
+      for (const Node* icon : game.Find("BuffIcons")->Children()) {
+        const Rect seen = Screen::Bounds(*icon);
+        const bool isBeside = seen.x > at.x + width || seen.Right() < at.x - width;
+        const bool isClear = isBeside || seen.y > at.y + height || seen.Top() < at.y - height;
+        if (icon->Active()) EXPECT_TRUE(isClear) << name.GetText();
+      }
+    }
+    game.Picture(Format("Statuses{0}{1}", ToName(tile), count));
+    BattleScene::Current()->Retreat();
+    ASSERT_TRUE(game.Arrive(tile == ExploreTileType::Boss ? "Town" : "Explore"));
+    EXPECT_FALSE(game.Find("FloatingTexts/TxtFloating")) << "the list of new statuses goes with the battle";
+  }
 }
 
 TEST_F(BattleJourney, ALongFightInPictures) {
