@@ -167,8 +167,12 @@ TEST_F(PnlExploreTest, UsesItemsFromTheBag) {
   };
   game.Press("BtnBag");
   EXPECT_FALSE(game.Find("Window/BtnUse"));
-  ASSERT_TRUE(pick("Torch"));
-  game.Run(0.3);
+  for (const char* item : {"HpPotionS", "RevealScroll", "Torch"}) {
+    ASSERT_TRUE(pick(item));
+    game.Run(0.3);
+    const Rect tip = Screen::Bounds(*game.Find("TipItem/Bubble")), bag = Screen::Bounds(*game.Find("PnlBag/Window"));
+    EXPECT_TRUE(tip.x > bag.x && tip.Right() < bag.Right()) << item;
+  }
   game.Picture("Bag");
   game.Press("Window/BtnUse");
   EXPECT_EQ(Toast(), "火把点燃了，视野恢复了正常");
