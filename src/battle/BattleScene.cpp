@@ -7,52 +7,26 @@
 #include "battle/BattleSettings.h"
 #include "battle/buffs/Buff.h"
 #include "battle_ui/PnlBattle.h"
-#include "challenges/ArenaSystem.h"
-#include "challenges/BountySystem.h"
-#include "challenges/DemonTrialSystem.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/LevelConfig.h"
-#include "data/configs/MonsterTrialConfig.h"
 #include "data/configs/RegionConfig.h"
 #include "engine/media/AudioClip.h"
 #include "engine/platform/Guid.h"
-#include "explore/screens/ExploreScene.h"
-#include "roster/RankSystem.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
-#include "slime/SlimeAdventureSystem.h"
-#include "slime/SlimeShowdownSystem.h"
-#include "slime/SlimeTrialSystem.h"
-#include "town/StorySystem.h"
 
 namespace sixfold {
 namespace {
 
-constexpr char kTrialBackground[] = "Assets/Sprites/Background/Bg_Trial.png";
-constexpr char kArenaBackground[] = "Assets/Sprites/Background/Bg_ArenaBlurred.png";
 constexpr char kFallbackEnemyId[] = "Mouse";
 constexpr char kNightEmpowerParam[] = "10%";
-constexpr int kArenaEmpoweredSp = 100;
 
 void Empower(Character* character, BuffId buff, std::string_view param) {
   character->GetBuffController().AddBuff(buff, character, nullptr, Buff::kPermanent, param);
-}
-
-void FillSp(Character* character) {
-  CharacterAttributes& battle = character->BattleAttributes();
-  battle.SetSp(battle.MaxSp());
-}
-
-bool IsRegionFinalLevel(std::string_view levelId) {
-  const auto number = LevelUtil::TryGetLevelNumber(levelId);
-  const LevelConfig* level = LevelUtil::ResolveLevelConfig(levelId);
-  if (!number || !level) return false;
-  const LevelConfig* next = ConfigManager::GetLevelConfig(ToText(*number + 1));
-  return !next || next->regionId != level->regionId;
 }
 
 }  // namespace
@@ -65,72 +39,39 @@ void BattleScene::Describe(Fields& fields) {
 
 // --- The kind of battle, and what follows from it at once
 
-void BattleScene::DecideKind() {
-  const ExploreData& explore = Explore();
-  const std::string& levelId = explore.CurrentLevelId();
-  kind = {};
-  kind.isChallenge = BountySystem::GetPendingChallengeSlot() != nullptr;
-  kind.isArena = !kind.IsAnyChallenge() && ArenaSystem::GetPendingType();
-  kind.isLord = !kind.IsAnyChallenge() && ArenaSystem::IsPendingLordBattle();
-  kind.isTrial = !kind.IsAnyChallenge() && DemonTrialSystem::HasPendingChallenge();
-  kind.isPrologue = explore.IsPrologueActive();
-  kind.isStory = StorySystem::GetPendingBattle().has_value();
-  kind.isTutorial = levelId == "0";
-
-  const bool isOnMap = !kind.IsAnyChallenge();
-  kind.isBoss = isOnMap && explore.IsPendingBossBattle();
-  kind.isNight = isOnMap && LevelUtil::IsNightId(levelId);
-  regionConfig = ExploreScene::GetCurrentRegion();
-  kind.isRegionBonus = isOnMap && regionConfig && regionConfig->HasEnemyBonus();
-
-  kind.isSlimeAdventure = explore.IsSlimeAdventureActive();
-  kind.isSlimeAdventureFinalBoss = kind.isSlimeAdventure && explore.IsPendingFinalBossBattle();
-  const bool isSingleBoss = explore.IsSlimeSingleBossSession();
-  kind.isSlimeTrial = isSingleBoss && SlimeTrialSystem::HasPendingChallenge();
-  kind.isSlimeShowdown = isSingleBoss && SlimeShowdownSystem::HasPendingChallenge();
+void BattleScene::Awake() {
+  SceneBase::Awake();
+  kind = GetNode().Add<BattleKind>();
 }
 
-bool BattleScene::CanRetreat() const {
-  if (kind.isBoss && !IsSlimeAdventureNonFinalBossBattle()) return false;
-  return !kind.isStory && !kind.isTutorial;
+void BattleScene::DecideKind() {
+  Destroy(kind.Get());
+  kind = BattleKindFactory::AddPending(GetNode());
+
+  const ExploreData& explore = Explore();
+  const std::string& levelId = explore.CurrentLevelId();
+  const LevelConfig* level = LevelUtil::ResolveLevelConfig(levelId);
+  regionConfig = level ? ConfigManager::GetRegionConfig(level->regionId) : nullptr;
+  isTutorialBattle = levelId == "0";
+  const bool isOnMap = kind->IsOnMap();
+  isBossBattle = isOnMap && explore.IsPendingBossBattle();
+  isNightBattle = isOnMap && LevelUtil::IsNightId(levelId);
+  isRegionBonusBattle = isOnMap && regionConfig && regionConfig->HasEnemyBonus();
 }
 
 // An idle run fights by itself; what decides something is fought by hand.
 void BattleScene::ApplyAutoBattleRule() {
   const bool before = BattleSettings::IsAutoBattle();
   const bool isIdle = Explore().IsIdleActive();
-  if (isIdle || kind.isBoss || kind.IsStaged()) BattleSettings::SetAutoBattle(isIdle);
+  if (isIdle || isBossBattle || kind->IsStaged()) BattleSettings::SetAutoBattle(isIdle);
   if (PnlBattle* panel = Panel(); panel && BattleSettings::IsAutoBattle() != before) panel->RefreshAutoMark();
   BattleSettings::ApplyTimeScale(true);
 }
 
-const RegionConfig* BattleScene::StageRegion() const {
-  if (regionConfig || !kind.isSlimeAdventure) return regionConfig;
-  return ConfigManager::GetRegionConfig(ExploreData::SlimeAdventureRegionId);
-}
+const AudioClip* BattleScene::ResolveBgm() { return kind->ResolveBgm(); }
 
-const AudioClip* BattleScene::ResolveBgm() {
-  const auto bgm = AudioManager::GetBgm;
-  if (kind.isSlimeTrial || kind.isSlimeShowdown || kind.isChallenge || kind.isArena) return bgm(BgmType::BattleArena);
-  if (kind.isTrial) return bgm(BgmType::Trial);
-  if (kind.isLord || kind.isStory) return bgm(BgmType::BattleRegionBoss);
-  if (kind.isBoss && kind.isPrologue) return bgm(BgmType::BattlePrologueBoss);
-  if (kind.isBoss)
-    return bgm(IsRegionFinalLevel(Explore().CurrentLevelId()) ? BgmType::BattleRegionBoss : BgmType::BattleLevelBoss);
-  const RegionConfig* region = StageRegion();
-  return region ? region->bgm.Get() : nullptr;
-}
-
-// Without a picture of its own the battle keeps the scene's.
 void BattleScene::ApplyBackground() {
-  if (!background) return;
-  const Sprite* sprite = nullptr;
-  if (kind.isTrial)
-    sprite = Assets::Load<Sprite>(kTrialBackground);
-  else if (kind.isArena || kind.isLord)
-    sprite = Assets::Load<Sprite>(kArenaBackground);
-  else if (const RegionConfig* region = StageRegion())
-    sprite = region->GetBattleBackground(LevelUtil::IsNightId(Explore().CurrentLevelId())).Get();
+  const Sprite* sprite = background ? kind->Background() : nullptr;
   if (sprite) background->SetSprite(sprite);
 }
 
@@ -148,12 +89,11 @@ void BattleScene::OnInitOver() {
   SceneBase::OnInitOver();
   ApplyAutoBattleRule();
   ApplyBackground();
-  Explore().ApplyBattleSuppression(kind.IsStaged() && !kind.isTrial);
+  Explore().ApplyBattleSuppression(kind->CapsMonsterRanks());
   CreateAllies();
   for (const Data& member : Explore().GetMembers()) member->RefreshTrinketCache();
   CreateEnemies();
-  if (kind.isSlimeShowdown)
-    for (const Ref<Character>& ally : GetAllies()) FillSp(ally.Get());
+  kind->OnFightersReady();
   StartBattle();
   SaveManager::MarkDirty();  // a restart fights this battle again
 }
@@ -162,7 +102,7 @@ void BattleScene::CreateAllies() {
   allyGroup.Clear();
   frontSlotAllies = {};
   KeepBattleResult();
-  if (kind.IsStaged())
+  if (kind->IsStaged())
     for (const Data& member : Explore().GetMembers()) {
       member->battleAttributes.SetHp(member->battleAttributes.MaxHp());
       member->battleAttributes.SetSp(0);
@@ -171,33 +111,10 @@ void BattleScene::CreateAllies() {
     if (const Data& member = Explore().GetSlots()[i]) frontSlotAllies[i] = AddAlly(member);
 }
 
-std::vector<EnemySpawn> BattleScene::GetPendingValidEnemies() const {
-  if (kind.isArena) return ArenaSystem::BuildPendingEnemies();
-  if (kind.isLord) return ArenaSystem::BuildPendingLordEnemy();
-  if (kind.isTrial) return DemonTrialSystem::BuildPendingEnemy();
-  const BountySlotSave* bounty = BountySystem::GetPendingChallengeSlot();
-  if (kind.isStory && !bounty) return StorySystem::BuildPendingEnemies();
-
-  std::vector<EnemySpawn> enemies;
-  const auto add = [&](const std::string& id, int level, int rank) {
-    if (level > 0 && ConfigManager::HasCharacterConfig(id)) enemies.emplace_back(id, level, rank);
-  };
-  if (bounty) {
-    const size_t count = std::min(bounty->challengeEnemyIds.size(), bounty->challengeLevels.size());
-    for (size_t i = 0; i < count; ++i) {
-      const int level = bounty->challengeLevels[i];
-      add(bounty->challengeEnemyIds[i], level, RankSystem::GetRankForLevel(level));
-    }
-  } else if (const std::vector<EnemySpawn>* pending = Explore().GetPendingEnemies()) {
-    for (const EnemySpawn& enemy : *pending) add(enemy.enemyId, enemy.level, enemy.rank);
-  }
-  return enemies;
-}
-
 void BattleScene::CreateEnemies() {
   enemyGroup.Clear();
   if (spots.empty()) return;
-  std::vector<EnemySpawn> enemies = GetPendingValidEnemies();
+  std::vector<EnemySpawn> enemies = kind->GetPendingValidEnemies();
   if (enemies.empty()) {
     Log::Warning("[BattleScene] 敌人格未配置有效敌人，兜底生成1级Mouse。");
     enemies.emplace_back(kFallbackEnemyId, 1, 0);
@@ -211,40 +128,17 @@ void BattleScene::CreateEnemies() {
   for (const Ref<Character>& enemy : GetEnemies()) enemy->AsEnemy()->PrepareEntrance();
 }
 
-// --- Bosses of the challenges
-
 void BattleScene::PromoteBoss(Enemy* enemy, int index) {
-  if (kind.isArena && index == ArenaSystem::GetPendingBossIndex()) enemy->Data()->PromoteToArenaBoss();
-  const bool hasLeader = kind.isBoss || kind.isLord || kind.isTrial || kind.isSlimeTrial || kind.isSlimeShowdown;
-  if (hasLeader ? index == 0 : enemy->Data()->IsBoss()) {
-    enemy->ShowAsBoss();
-    enemyExpSnapshot.back().HasBossLook = true;
-  }
-  if (index != 0) return;
-  if (kind.isLord) enemy->Data()->PromoteToArenaBoss();
-  if (kind.isSlimeAdventureFinalBoss) SlimeAdventureSystem::PromoteFinalBoss(enemy);
-  if (kind.isTrial) PromoteTrialBoss(enemy);
-  if (kind.isSlimeTrial) SlimeTrialSystem::PromoteBoss(enemy);
-  if (kind.isSlimeShowdown) SlimeShowdownSystem::PromoteBoss(enemy);
+  kind->PromoteBoss(enemy, index);
+  if (kind->HasLeader() ? index != 0 : !enemy->Data()->IsBoss()) return;
+  enemy->ShowAsBoss();
+  enemyExpSnapshot.back().HasBossLook = true;
 }
 
-// It stands in the middle, and all spots are free for those it calls.
-void BattleScene::PromoteTrialBoss(Enemy* enemy) {
-  if (const MonsterTrialConfig* config = ConfigManager::GetMonsterTrialConfig()) {
-    CharacterData& boss = *enemy->Data();
-    boss.SetElement(DemonTrialSystem::GetTodayElement().value_or(ElementType::None));
-    boss.immuneToElementless = boss.GetElement() == ElementType::None;
-    boss.PromoteToTrialBoss(config->phaseHp, config->attackGrowthPercent, config->defenseGrowthPercent);
-  }
+void BattleScene::PlaceInMiddle(Enemy* enemy) {
   if (!center) return;
   enemy->GetNode().SetParent(center.Get());
   enemy->GetNode().SetLocalPosition({});
-}
-
-ElementType BattleScene::GetTrialBossElement() const {
-  for (const Ref<Character>& enemy : GetEnemies())
-    if (enemy->Data()->IsTrialRevivingBoss()) return enemy->Data()->GetElement();
-  return DemonTrialSystem::GetTodayElement().value_or(ElementType::None);
 }
 
 // --- Fighters
@@ -279,11 +173,7 @@ Ally* BattleScene::AddAlly(Data data, bool addToBattleController, bool addBattle
 Enemy* BattleScene::AddEnemy(Data data, int index, bool addToBattleController, bool showHpBar) {
   Enemy* enemy = AddCharacter(data, enemyActor, spots[size_t(index)].Get(), enemyGroup)->AsEnemy();
   enemy->SetRow(index < kFrontRowCount ? BattleRow::Front : BattleRow::Back);
-  if (battleController) {
-    if (kind.isNight) ApplyNightEmpower(enemy, false);
-    if (kind.isArena) ApplyArenaEmpower(enemy, false);
-    if (kind.isRegionBonus) ApplyRegionEmpower(enemy);
-  }
+  if (battleController) EmpowerEnemy(enemy, false);
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(data->CharacterId());
   enemyExpSnapshot.push_back({data->CharacterId(), data->Level(), config ? config->dropExp : 0,
                               config ? config->dropGold : 0, data->GetElement(), data->IsBoss()});
@@ -296,17 +186,17 @@ Enemy* BattleScene::AddEnemy(const std::string& enemyId, int level, int index, b
   return AddEnemy(CharacterData::Create(enemyId, level, Guid::New(), rank), index, false, showHpBar);
 }
 
-// --- What the kind of battle gives them
+// --- What the battle gives them
+
+void BattleScene::EmpowerEnemy(Enemy* enemy, bool fillSp) {
+  if (isNightBattle) ApplyNightEmpower(enemy, fillSp);
+  kind->Empower(enemy, fillSp);
+  if (isRegionBonusBattle) ApplyRegionEmpower(enemy);
+}
 
 void BattleScene::ApplyNightEmpower(Character* enemy, bool fillSp) {
   Empower(enemy, BuffId::NightEmpowered, kNightEmpowerParam);
-  if (fillSp) FillSp(enemy);
-}
-
-void BattleScene::ApplyArenaEmpower(Character* enemy, bool fillSp) {
-  const int stage = ArenaSystem::GetPendingStage();
-  if (stage > 0) Empower(enemy, BuffId::ArenaEmpowered, ArenaSystem::GetEmpowerParam(stage));
-  if (fillSp) enemy->BattleAttributes().SetSp(kArenaEmpoweredSp);
+  if (fillSp) enemy->BattleAttributes().SetSp(enemy->BattleAttributes().MaxSp());
 }
 
 void BattleScene::ApplyRegionEmpower(Character* enemy) {
@@ -315,7 +205,7 @@ void BattleScene::ApplyRegionEmpower(Character* enemy) {
 }
 
 int BattleScene::GetRallyEmpowerPercent() const {
-  if (!kind.isBoss || Explore().CurrentLevelId() != *sRallyLevelId) return 0;
+  if (!isBossBattle || Explore().CurrentLevelId() != *sRallyLevelId) return 0;
   return MultiplySaturated(*sRallyLossCount, kRallyPercentPerLoss);
 }
 

@@ -2,14 +2,12 @@
 //
 // The system that starts a battle records it as pending and switches to the scene "Battle", which reads the kind from
 // that record. Skills, buffs, AIs and panels reach the running battle through BattleScene::Current(). Source files:
-//   BattleScene.cpp          set-up by kind, fighters, empowerments, pictures and music
+//   BattleScene.cpp          set-up, fighters, empowerments
 //   BattleScene_turns.cpp    intro, turns and their timing, summons, lookups, clean-up
 //   BattleScene_assists.cpp  assists from the rear row
 //   BattleScene_catch.cpp    catching enemies
 //   BattleScene_swap.cpp     rearranging the party in mid-battle
-//   BattleScene_end.cpp      victory, defeat and retreat; settlement of exploration battles
-//   BattleScene_loot.cpp     gold, soul gems, cores, stars
-//   settlements/             one file for each kind of battle that another system owns
+//   BattleScene_end.cpp      victory, defeat and retreat; advice after a lost boss
 //   BattleScene_test.cpp     battles without panel and pauses, for tests and balancing
 #pragma once
 #include <functional>
@@ -24,14 +22,13 @@
 #include "battle/Ally.h"
 #include "battle/AssistRecord.h"
 #include "battle/BattleController.h"
+#include "battle/BattleKind.h"
 #include "battle/CharacterGroup.h"
 #include "battle/Enemy.h"
 #include "battle/ExpSystem.h"
-#include "data/LootEntry.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/PerRun.h"
 #include "explore/ExploreData.h"
-#include "explore/LevelSettleResult.h"
 #include "shell/GameManager.h"
 #include "shell/SceneBase.h"
 
@@ -41,18 +38,6 @@ class CelBattle;
 class PnlBattle;
 struct RegionConfig;
 
-// Several flags can be set at once, as in a boss battle at night. An exploration battle is one that no other system has
-// started.
-struct BattleKind {
-  bool isChallenge = false;  // a bounty challenge
-  bool isArena = false, isLord = false, isTrial = false;
-  bool isPrologue = false, isStory = false, isTutorial = false;
-  bool isBoss = false, isNight = false, isRegionBonus = false;
-  bool isSlimeAdventure = false, isSlimeAdventureFinalBoss = false, isSlimeTrial = false, isSlimeShowdown = false;
-  bool IsAnyChallenge() const { return isChallenge || isArena || isLord || isTrial; }
-  bool IsStaged() const { return IsAnyChallenge() || isStory; }  // starts at full HP, with automatic battle off
-};
-
 class BattleScene final : public SceneBase {
  public:
   using Data = std::shared_ptr<CharacterData>;
@@ -61,18 +46,19 @@ class BattleScene final : public SceneBase {
   // The running battle, or null in any other scene.
   static BattleScene* Current() { return GameManager::GetCurScene<BattleScene>(); }
 
-  // --- The kind of battle. Decided once, before the fighters are created.
-  const BattleKind& Kind() const { return kind; }
-  bool IsNightBattle() const { return kind.isNight; }
-  bool IsTutorialBattle() const { return kind.isTutorial; }
-  bool IsTrialBattle() const { return kind.isTrial; }
-  bool IsBossBattle() const { return kind.isBoss; }
-  bool IsSlimeAdventureBattle() const { return kind.isSlimeAdventure; }
-  bool IsAnyChallengeBattle() const { return kind.IsAnyChallenge(); }
+  // --- The kind of battle, and what the map adds to it. Decided once, before the fighters are created.
+  BattleKind& Kind() const { return *kind; }
+  bool IsTrialBattle() const { return kind->IsTrial(); }
+  bool IsSlimeAdventureBattle() const { return kind->IsSlimeAdventure(); }
+  bool IsAnyChallengeBattle() const { return kind->IsAnyChallenge(); }
   bool IsSlimeAdventureNonFinalBossBattle() const {
-    return kind.isSlimeAdventure && kind.isBoss && !kind.isSlimeAdventureFinalBoss;
+    return IsSlimeAdventureBattle() && isBossBattle && kind->LeadsBackToMap();
   }
-  bool CanRetreat() const;
+  bool CanRetreat() const { return kind->CanRetreat(); }
+  bool IsBossBattle() const { return isBossBattle; }
+  bool IsNightBattle() const { return isNightBattle; }
+  bool IsTutorialBattle() const { return isTutorialBattle; }            // on the first level
+  const RegionConfig* GetRegionConfig() const { return regionConfig; }  // of the level; may be null
 
   // --- Fighters
   BattleController* GetBattleController() const { return battleController.Get(); }  // null before and after the fight
@@ -98,7 +84,7 @@ class BattleScene final : public SceneBase {
   void DespawnSummon(Character* summon);
 
   bool TryGrantExtraAction(Character* actor);
-  void RegisterKillGoldBonus(Character* killer, Character* victim);
+  void RegisterKillGoldBonus(Character* killer, Character* victim) { kind->RegisterKillGoldBonus(killer, victim); }
   void RefreshRearAssist();  // after a change in front
 
   // --- Player actions other than skills
@@ -111,6 +97,15 @@ class BattleScene final : public SceneBase {
   void Retreat();
   void Surrender();
   bool ForceBattleEnd(bool win);  // false if no fight is running
+
+  // --- For its kind, which sets it up and settles it
+  void PlaceInMiddle(Enemy* enemy);  // its spot is free again
+  const std::vector<EnemyExpDrop>& GetEnemyExpSnapshot() const { return enemyExpSnapshot; }
+  static void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
+  using SceneBase::CloseSceneUI;
+  void LeaveTo(const char* scene);
+  void LeaveWithoutLoading(const char* scene);          // behind a black screen or a story
+  static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
   static void ResetRally();
   std::span<const char* const> BuildBossLoseTipLines() const;  // advice after losing to this boss
 
@@ -135,6 +130,7 @@ class BattleScene final : public SceneBase {
   void Describe(Fields& fields) override;
 
  protected:
+  void Awake() override;
   Task<> CreateSceneUI() override;
   const AudioClip* ResolveBgm() override;
   void OnInitOver() override;
@@ -144,17 +140,13 @@ class BattleScene final : public SceneBase {
   // --- BattleScene.cpp
   void DecideKind();
   void ApplyAutoBattleRule();
-  const RegionConfig* StageRegion() const;  // supplies the backdrop and music; may be null
   void ApplyBackground();
   void CreateAllies();
   void CreateEnemies();
-  std::vector<EnemySpawn> GetPendingValidEnemies() const;
   void PromoteBoss(Enemy* enemy, int index);
-  void PromoteTrialBoss(Enemy* enemy);
-  ElementType GetTrialBossElement() const;
   Character* AddCharacter(Data data, const Ref<Node>& actor, Node* parent, CharacterGroup& group);
+  void EmpowerEnemy(Enemy* enemy, bool fillSp);
   void ApplyNightEmpower(Character* enemy, bool fillSp);
-  void ApplyArenaEmpower(Character* enemy, bool fillSp);
   void ApplyRegionEmpower(Character* enemy);
   void ApplyRallyEmpower(Character* ally);
   int GetRallyEmpowerPercent() const;
@@ -170,6 +162,8 @@ class BattleScene final : public SceneBase {
   template <class Change>
   void ForEachBattleEvent(Change change);
   void RemoveBattleEventsListener();
+  void OnRoundEnd(const EventParam&);
+  void OnTurnEnd(const EventParam& uid);
   void CharacterTakeTurn(const std::string& uid);
   Routine TakeTurnWithIntro(Ref<Character> actor);
   bool IsAnyEarringReleasePresentationPlaying() const;
@@ -209,49 +203,6 @@ class BattleScene final : public SceneBase {
 
   // --- BattleScene_end.cpp
   void EndBattle(const EventParam& win);
-  void Win();
-  void Lose();
-  void WinExploration();
-  void LoseExploration();
-  void LoseChallenge();
-  void SettleLostChallenge();
-  void FinishChallengeBattle();  // the party is as it went in, and the battle counts for codex and blessings
-  void FightNextChallenge(const std::string& refusal);  // of its start; with one, back to the town
-  void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
-  void LeaveTo(const char* scene);
-  void LeaveWithoutLoading(const char* scene);          // behind a black screen or a story
-  static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt
-  void Coach(std::vector<std::string> lines, void (BattleScene::*next)());
-  void FightAgain();
-  bool OpenLose();
-  void OpenResultOnLose();
-  void OpenResult(LevelSettleResult result);
-  void OpenWin(std::vector<MemberExpResult> expResults, std::optional<LevelSettleResult> settleResult,
-               std::vector<LootEntry> battleLoot);
-
-  // --- BattleScene_loot.cpp
-  std::vector<LootEntry> SettleBattleLoot();
-
-  // --- settlements/
-  void WinChallenge();
-  Task<> WinArena();
-  void ContinueArenaChallenge(ArenaType type);
-  void ReturnToTownAfterArena() { LeaveTo("Town"); }
-  Task<> WinLord();
-  void ContinueLordChallenge(const std::string& characterId);
-  void ReturnToTownAfterLord() { LeaveTo("Town"); }
-  Task<> SettleTrialBattle();
-  void OnTrialRoundEnd(const EventParam&);
-  void OnTrialBossTurnEnd(const EventParam& uid);
-  int GetTrialBossKillCount() const;
-  Task<> WinPrologue();
-  Task<> SettlePrologueBossEnd();
-  Task<> SettleStoryBattle();
-  Task<> WinSlimeAdventure();
-  void LoseSlimeAdventure();
-  Task<> SettleSlimeAbsorbSuccess(Data target);
-  int GetSlimeShowdownDamageDealt() const;
-  void OnSlimeShowdownRoundEnd(const EventParam&);
 
   // --- BattleScene_test.cpp
   void ResetBattleObjects();
@@ -270,17 +221,14 @@ class BattleScene final : public SceneBase {
   float turnIntroDuration = 0.4f;
 
   // --- State
-  BattleKind kind;
+  Ref<BattleKind> kind;  // a component of this node
+  bool isBossBattle = false, isNightBattle = false, isTutorialBattle = false, isRegionBonusBattle = false;
   const RegionConfig* regionConfig = nullptr;
   CharacterGroup allyGroup, enemyGroup;
   Shared<BattleController> battleController;  // callers hold a copy: its own events may drop it
   Ref<Ally> currentAlly;
   std::array<Ref<Ally>, ExploreData::FrontCount> frontSlotAllies;  // an ally whose party slot is empty is a summon
   std::vector<EnemyExpDrop> enemyExpSnapshot;                      // every enemy that entered, including caught ones
-  float battleGoldBonusPercent = 0;
-  int killGoldBonusAccum = 0;
-  int trialCompletedRounds = 0;
-  int slimeShowdownCompletedRounds = 0, slimeShowdownDamageDealt = 0;
 
   std::vector<AssistRecord> assistRecords;
   std::vector<std::pair<Data, AssistHealthSnapshot>> assistHealth;  // of the last refresh

@@ -122,7 +122,7 @@ class HealthBefore {
 const SkillConfig* BattleScene::GetAssistSkillConfig(const CharacterData& rear) const {
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(rear.CharacterId());
   const SkillConfig* skill = config ? ConfigManager::FindSkillConfig(config->AssistSkillId()) : nullptr;
-  if (!skill || skill->assistEffects.empty() || (skill->assistNightOnly && !kind.isNight)) return nullptr;
+  if (!skill || skill->assistEffects.empty() || (skill->assistNightOnly && !isNightBattle)) return nullptr;
   return skill;
 }
 

@@ -8,7 +8,6 @@
 #include "engine/platform/Random.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
-#include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {
 namespace {
@@ -36,18 +35,14 @@ int BattleScene::CalcCatchRate(const CharacterData& target, const CharacterData*
   return CatchRate::Percent(Player().PlayerLevel(), target, catcher);
 }
 
-// The first one always succeeds. It counts only once the battle is won and the monster joins.
 bool BattleScene::RollCatch(const CharacterData& target, int& rate) const {
-  const CharacterData* catcher = currentAlly ? currentAlly->Data().get() : nullptr;
-  rate = kind.isSlimeAdventure ? SlimeAdventureSystem::CalcAbsorbRate(target, catcher) : CalcCatchRate(target, catcher);
-  const bool isFirst = kind.isSlimeAdventure ? !Player().IsGuideCompleted("SlimeAbsorbIntro")
-                                             : !Player().FirstCatchDone() && Explore().capturedPending.empty();
-  if (isFirst) rate = 100;
+  const bool isFirst = kind->IsFirstCatch();
+  rate = isFirst ? 100 : kind->CatchRate(target, currentAlly ? currentAlly->Data().get() : nullptr);
   return isFirst || Random::Range(0, 100) < rate;
 }
 
 void BattleScene::ExecuteCatch(Enemy* target) {
-  if (!target || !target->IsAlive() || kind.isBoss || kind.isTutorial) return;
+  if (!target || !target->IsAlive() || isBossBattle || isTutorialBattle) return;
   Run(CatchRoutine(target));
 }
 
@@ -79,7 +74,7 @@ Routine BattleScene::TryCatch(Ref<Enemy> target) {
   if (!isCaught) {
     AudioManager::PlayCatchFailedSound();
     target->PlayCaptureFailed();
-    UIManager::TellMe(kind.isSlimeAdventure ? "吸收失败" : "捕获失败！");
+    UIManager::TellMe(kind->CatchFailedText());
     co_return;
   }
   AudioManager::PlayCatchSucceedSound();
@@ -104,9 +99,7 @@ Routine BattleScene::TakeCaptured(Ref<Enemy> target) {
   const Data data = target->Data();
   battleController->RemoveEnemyData(data.get());
   RemoveEnemy(target.Get());
-  if (kind.isSlimeAdventure) co_return co_await SettleSlimeAbsorbSuccess(data);
-  Explore().AddCapturedUnit(data->CharacterId(), data->Level());
-  UIManager::TellMe("捕获成功！");
+  co_await kind->SettleCatch(data);
 }
 
 }  // namespace sixfold

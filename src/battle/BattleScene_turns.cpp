@@ -38,10 +38,8 @@ void BattleScene::StartBattle() {
 void BattleScene::PreparePanel() {
   PnlBattle* panel = Panel();
   if (!panel) return Run(PlayBattleIntro()), void();
-  const bool isCatchable =
-      kind.isSlimeAdventure ? !kind.isBoss : !kind.isBoss && !kind.IsStaged() && !kind.isPrologue && !kind.isTutorial;
-  panel->SetCatchAvailable(isCatchable);
-  if (kind.isSlimeAdventure) panel->SetCatchLabel("吸收");
+  panel->SetCatchAvailable(kind->CanCatch());
+  panel->SetCatchLabel(kind->CatchLabel());
   panel->SetQuitLabel(CanRetreat());
   panel->HideControlsForIntro();
   const ExploreData::Party& party = Explore().GetSlots();
@@ -64,11 +62,8 @@ Routine BattleScene::PlayBattleIntro() {
   if (PnlBattle* panel = Panel()) panel->PlayControlsEntrance();
   ActivateAllPassiveSkills();
   EmpowerAll();
-  killGoldBonusAccum = 0;
-  battleGoldBonusPercent = 0;
-  for (const Ref<Character>& ally : GetAllies())
-    battleGoldBonusPercent += TrinketBattleSystem::GetGoldBonusPercent(*ally->Data());
-  if (!kind.isSlimeAdventure)
+  kind->OnFightStart();
+  if (kind->HasBlessings())
     for (const Data& member : Explore().GetMembers()) BlessingSystem::ApplyToBattleAttributes(member->battleAttributes);
   RefreshRearAssist();
   if (const Shared<BattleController> controller = battleController) controller->Start();
@@ -83,27 +78,23 @@ void BattleScene::ActivateAllPassiveSkills() {
 }
 
 void BattleScene::EmpowerAll() {
-  for (const Ref<Character>& enemy : GetEnemies()) {
-    if (kind.isNight) ApplyNightEmpower(enemy.Get(), true);
-    if (kind.isArena) ApplyArenaEmpower(enemy.Get(), true);
-    if (kind.isRegionBonus) ApplyRegionEmpower(enemy.Get());
-  }
+  for (const Ref<Character>& enemy : GetEnemies()) EmpowerEnemy(enemy->AsEnemy(), true);
   for (const Ref<Character>& ally : GetAllies()) ApplyRallyEmpower(ally.Get());
 }
 
-// In this order: assists act in a round before the trinkets count it, and the trial settles a turn before the
-// controller, which listens last.
+// In this order: assists act in a round before the trinkets count it. The controller listens last, so a kind can end
+// the battle with a round or a turn before the next one begins.
 template <class Change>
 void BattleScene::ForEachBattleEvent(Change change) {
   change(BattleEvents::BattleEnd, EventListener(this, &BattleScene::EndBattle));
   change(BattleEvents::RoundStart, EventListener(this, &BattleScene::OnAssistRoundStart));
   change(BattleEvents::RoundStart, EventListener(this, &BattleScene::OnTrinketRoundStart));
-  if (kind.isTrial) {
-    change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnTrialRoundEnd));
-    change(BattleEvents::TurnEnd, EventListener(this, &BattleScene::OnTrialBossTurnEnd));
-  }
-  if (kind.isSlimeShowdown) change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnSlimeShowdownRoundEnd));
+  change(BattleEvents::RoundEnd, EventListener(this, &BattleScene::OnRoundEnd));
+  change(BattleEvents::TurnEnd, EventListener(this, &BattleScene::OnTurnEnd));
 }
+
+void BattleScene::OnRoundEnd(const EventParam&) { kind->OnRoundEnd(); }
+void BattleScene::OnTurnEnd(const EventParam& uid) { kind->OnTurnEnd(std::any_cast<const std::string&>(uid)); }
 
 void BattleScene::OnTrinketRoundStart(const EventParam& round) {
   TrinketBattleSystem::SetCurrentRound(std::any_cast<int>(round));

@@ -14,7 +14,6 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/CelLoot.h"
-#include "slime/SlimeAdventureSystem.h"
 
 namespace sixfold {
 
@@ -110,11 +109,8 @@ void PnlWin::OnBtnWinClick() {
   PlayClickSound();
   if (isBossWin && settleResult) return void(OpenResult());
 
-  const BattleScene* battle = BattleScene::Current();
-  const bool isSlimeAdventure = battle && battle->IsSlimeAdventureBattle();
   Close();
-  if (isSlimeAdventure) return SlimeAdventureSystem::ReturnToAdventureMap();
-  GameManager::SwitchScene("Explore");
+  BattleScene::Current()->Kind().ReturnToMap();
 }
 
 Task<> PnlWin::OpenResult() {

@@ -170,7 +170,7 @@ void RestlessPlayer::Restart() {
   const bool compares = !holdsSave && IsPlaying() && GameManager::GetCurScene() &&
                         GameManager::GetCurScene()->IsInitOver() && !DataManager::GetExploreData().IsPrologueActive();
   // The story's battle is saved as fought with the end of the scene that follows it.
-  const bool isInEpilogue = battle && battle->Kind().isStory && !battle->IsFighting();
+  const bool isInEpilogue = battle && battle->Kind().Class().name == "StoryBattle" && !battle->IsFighting();
   const bool mayAbsorb = battle && battle->IsSlimeAdventureBattle();
   GameSave before = Records();
   if (!battle) before.player.storyPendingBattle.clear();  // until it begins, the town tells its story again

@@ -40,19 +40,9 @@ int EarnedChaos() {
   return all;
 }
 
-const char* NameOf(const BattleKind& kind) {
-  const std::pair<bool, const char*> names[] = {{kind.isChallenge, "bounty"},
-                                                {kind.isArena, "arena"},
-                                                {kind.isLord, "lord"},
-                                                {kind.isTrial, "trial"},
-                                                {kind.isPrologue, "prologue"},
-                                                {kind.isStory, "story"},
-                                                {kind.isSlimeTrial, "slime-trial"},
-                                                {kind.isSlimeShowdown, "showdown"},
-                                                {kind.isSlimeAdventure, "slime-run"},
-                                                {kind.isBoss, "boss"},
-                                                {true, "pack"}};
-  return std::ranges::find(names, true, &std::pair<bool, const char*>::first)->second;
+std::string_view NameOf(const BattleScene& battle) {
+  const std::string_view kind = battle.Kind().Class().name;
+  return kind == "ExplorationBattle" && battle.IsBossBattle() ? "Boss" : kind;
 }
 
 // The music of the uppermost panel that brings some, or else the scene's. Nothing stands for silence.
@@ -140,7 +130,7 @@ void RestlessPlayer::WatchProgress() {
   const int round = battle && battle->IsFighting() ? battle->GetBattleController()->RoundCount() : -1;
   if (std::exchange(lastRound, round) == round) return;
   sinceNews = 0, stalled = 0;
-  if (battle && round < 0) endedFights.insert(NameOf(battle->Kind()));
+  if (battle && round < 0) endedFights.emplace(NameOf(*battle));
 }
 
 // A battle and a tile pay once, a level's stars too.
@@ -154,11 +144,11 @@ void RestlessPlayer::WatchRewards() {
   const int chaos = player.ChaosCrystal(), expected = chaosOffset + EarnedChaos();
   if (chaos == expected) return;
   const BattleScene* battle = BattleScene::Current();
-  const bool isPrize =
-      battle && battle->Kind().isArena && chaos - expected == ConfigManager::GetArenaConfig()->chaosCrystalPerWin;
+  const bool isPrize = battle && NameOf(*battle) == "ArenaBattle" &&
+                       chaos - expected == ConfigManager::GetArenaConfig()->chaosCrystalPerWin;
   if (!isPrize || std::exchange(isArenaPaid, true))
     return Fail(Format("stars were paid wrongly: {0} chaos crystals, {1} expected", chaos, expected));
-  endedFights.insert("arena-won");
+  endedFights.insert("ArenaWon");
   Recount();
 }
 

@@ -1,16 +1,20 @@
-// Settlement of a slime run's battles, and the reward for absorbing an enemy.
+// A battle of a slime run: its settlement, and the reward for absorbing an enemy.
 #include <algorithm>
 
 #include "battle/BattleScene.h"
 #include "battle/Skill.h"
 #include "battle_ui/PnlWin.h"
 #include "data/ConfigManager.h"
+#include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeShowdownSystem.h"
+#include "slime/SlimeTrialSystem.h"
+#include "slime/battles/SlimeBattle.h"
 
 namespace sixfold {
 namespace {
@@ -86,28 +90,66 @@ Task<> ShowSkillGainAsync(std::string absorbedFromId, std::string skillId) {
 
 }  // namespace
 
-Task<> BattleScene::WinSlimeAdventure() {
+class SlimeRunBattle final : public SlimeBattle {
+ public:
+  // A trial and a showdown are slime sessions, too.
+  static bool IsPending() {
+    const bool isSingleBoss = Explore().IsSlimeSingleBossSession() &&
+                              (SlimeTrialSystem::HasPendingChallenge() || SlimeShowdownSystem::HasPendingChallenge());
+    return Explore().IsSlimeAdventureActive() && !isSingleBoss;
+  }
+
+  // --- The slimes absorb where others catch
+  bool CanCatch() const override { return !Scene().IsBossBattle(); }
+  const char* CatchLabel() const override { return "吸收"; }
+  const char* CatchFailedText() const override { return "吸收失败"; }
+  int CatchRate(const CharacterData& target, const CharacterData* catcher) const override {
+    return Slimes::CalcAbsorbRate(target, catcher);
+  }
+  bool IsFirstCatch() const override { return !Player().IsGuideCompleted("SlimeAbsorbIntro"); }
+  Task<> SettleCatch(Data target) override { return SettleSlimeAbsorbSuccess(std::move(target)); }
+
+  void Win() override { WinSlimeAdventure(); }
+  void Lose() override { LoseSlimeAdventure(); }
+  void ReturnToMap() override { Slimes::ReturnToAdventureMap(); }
+  void ReturnToTown() override { Slimes::FinishRunInteractive(false); }
+  void AcceptDefeat() override { EndsRunWhenLost() ? ReturnToTown() : SlimeBattle::AcceptDefeat(); }
+  // The template's text promises a way back to the map.
+  const char* DefeatText() const override {
+    return EndsRunWhenLost() ? "胜败乃兵家常事，打起精神来！\n本次冒险到此结束，已获得的积分会保留。" : nullptr;
+  }
+
+ private:
+  // A boss on the way lets them try again.
+  bool EndsRunWhenLost() const { return !Scene().IsSlimeAdventureNonFinalBossBattle(); }
+  Task<> WinSlimeAdventure();
+  void LoseSlimeAdventure();
+  Task<> SettleSlimeAbsorbSuccess(Data target);
+};
+
+template BattleKind* AddIfPending<SlimeRunBattle>(Node&);
+
+Task<> SlimeRunBattle::WinSlimeAdventure() {
   ExploreData& explore = Explore();
-  ClearAllBattleBuffs();
+  Scene().ClearAllBattleBuffs();
   explore.SyncBattleResult();
-  KeepBattleResult();
+  BattleScene::KeepBattleResult();
   explore.CommitPendingStep();
 
   // The final boss is saved only with the end of the run: there is no way on from its tile.
   Slimes::HoldSave(true);
   std::vector<MemberExpResult> expResults;
   if (SlimeRunState* run = Slimes::LiveRun())
-    expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.slots, enemyExpSnapshot);
-  const int battlePoints = Slimes::CalcBattlePoints(enemyExpSnapshot);
+    expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.slots, Scene().GetEnemyExpSnapshot());
+  const int battlePoints = Slimes::CalcBattlePoints(Scene().GetEnemyExpSnapshot());
   DataManager::GetSlimeAdventureData().AddPoints(battlePoints);
-  const bool isFinal = kind.isSlimeAdventureFinalBoss;
-  const int clearPoints = isFinal ? Slimes::AwardClearPoints() : 0;
-  if (!isFinal) SaveAfterLastPick(expResults);
+  const int clearPoints = isFinalBoss ? Slimes::AwardClearPoints() : 0;
+  if (!isFinalBoss) SaveAfterLastPick(expResults);
   if (Skill::TestModeSynchronous) co_return co_await PickAllCards(std::move(expResults));
 
   UIManager::ClearFloatingTexts();
   const Ref<PnlWin> panel = co_await UIManager::OpenPanel<PnlWin>();
-  if (!isFinal) co_return panel->Play(std::move(expResults), {}, false, {});
+  if (!isFinalBoss) co_return panel->Play(std::move(expResults), {}, false, {});
   LevelSettleResult result;
   result.LevelId = ExploreData::SlimeAdventureLevelId;
   result.Success = result.HideStars = true;
@@ -115,19 +157,20 @@ Task<> BattleScene::WinSlimeAdventure() {
   panel->Play(std::move(expResults), std::move(result), true, {}, [] { return Slimes::FinishRunInteractive(true); });
 }
 
-void BattleScene::LoseSlimeAdventure() {
+void SlimeRunBattle::LoseSlimeAdventure() {
   ExploreData& explore = Explore();
   explore.RestoreBattleState();
   SlimeRunState* run = Slimes::LiveRun();
   if (run) Slimes::SyncRunFormationFromSlots(*run, explore.slots);
   explore.CancelPendingStep();
-  if (OpenLose() && run) run->Lost = !IsSlimeAdventureNonFinalBossBattle();
+  if (OpenLose() && run) run->Lost = EndsRunWhenLost();
 }
 
-Task<> BattleScene::SettleSlimeAbsorbSuccess(Data target) {
+Task<> SlimeRunBattle::SettleSlimeAbsorbSuccess(Data target) {
   if (!target) co_return;
   SlimeRunState* run = Slimes::LiveRun();
-  const std::string slimeId = currentAlly ? currentAlly->Data()->CharacterId() : "";
+  Ally* slime = Scene().CurrentAlly();
+  const std::string slimeId = slime ? slime->Data()->CharacterId() : "";
   const SkillLearnResult learned = Slimes::TryLearnSkillFromAbsorb(target->CharacterId(), slimeId, run);
   if (!learned.NewSkillLearned) co_return UIManager::TellMe("吸收成功，但对方的技能都已学会过了");
 
@@ -135,7 +178,7 @@ Task<> BattleScene::SettleSlimeAbsorbSuccess(Data target) {
     const std::vector<Data> members = Explore().GetMembers();
     const auto member = std::ranges::find(members, slimeId, &CharacterData::characterId);
     if (member != members.end()) (*member)->SetBaseSkills(Slimes::BuildBattleSkillIds(run->TeamStates[slimeId]));
-    currentAlly->GetSkillController().EnsureSkill(currentAlly.Get(), learned.SkillId);
+    slime->GetSkillController().EnsureSkill(slime, learned.SkillId);
   }
   co_await ShowSkillGainAsync(target->CharacterId(), learned.SkillId);
 }
