@@ -1,6 +1,7 @@
 #include "battle_ui/PnlLose.h"
 
 #include "battle/BattleScene.h"
+#include "data/DataManager.h"
 
 namespace sixfold {
 
@@ -25,8 +26,11 @@ void PnlLose::OnBtnLoseClick() {
 
 void PnlLose::OnBtnBackClick() {
   PlayClickSound();
+  const BattleScene* battle = BattleScene::Current();
   Close();
-  BattleScene::Current()->Kind().ReturnToTown();
+  if (battle) return battle->Kind().ReturnToTown();
+  DataManager::GetExploreData().ResetMembers();
+  GameManager::SwitchScene("Town");
 }
 
 }  // namespace sixfold

@@ -109,8 +109,9 @@ void PnlWin::OnBtnWinClick() {
   PlayClickSound();
   if (isBossWin && settleResult) return void(OpenResult());
 
+  const BattleScene* battle = BattleScene::Current();
   Close();
-  BattleScene::Current()->Kind().ReturnToMap();
+  battle ? battle->Kind().ReturnToMap() : GameManager::SwitchScene("Explore");
 }
 
 Task<> PnlWin::OpenResult() {

@@ -20,6 +20,7 @@
 #include "support/Newcomer.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
+#include "town/StorySystem.h"
 
 namespace sixfold {
 namespace {
@@ -449,9 +450,11 @@ TEST_F(ChallengeJourney, ACrashNeitherLosesALordsTicketNorPaysTwice) {
 TEST_F(ChallengeJourney, TheTownDiscardsAMarkThatHasNoBattle) {
   Explore().SwitchFormation(FormationKey::ArenaChaos);
   Player().SetArenaPendingChallenge(int(ArenaType::Chaos));
+  StorySystem::SetPendingBattle(StorySystem::kStory20Battle);
   GameManager::SwitchScene("Town");
   game->Run(0.5);
   ArriveHome();
+  EXPECT_FALSE(StorySystem::GetPendingBattle());
 }
 
 // --- The demon trial
