@@ -72,7 +72,7 @@ int BattleKind::CatchRate(const CharacterData& target, const CharacterData* catc
 }
 
 // It counts only once the battle is won and the monster joins.
-bool BattleKind::IsFirstCatch() const { return !Player().FirstCatchDone() && Explore().capturedPending.empty(); }
+bool BattleKind::IsFirstCatch() const { return !Player().FirstCatchDone() && !Explore().HasCapturedUnits(); }
 
 Task<> BattleKind::SettleCatch(Data target) {
   Explore().AddCapturedUnit(target->CharacterId(), target->Level());

@@ -89,7 +89,7 @@ void BattleScene::OnInitOver() {
   SceneBase::OnInitOver();
   ApplyAutoBattleRule();
   ApplyBackground();
-  Explore().ApplyBattleSuppression(kind->CapsMonsterRanks());
+  Explore().EnterBattle(kind->CapsMonsterRanks());
   CreateAllies();
   for (const Data& member : Explore().GetMembers()) member->RefreshTrinketCache();
   CreateEnemies();

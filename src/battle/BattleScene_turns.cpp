@@ -251,8 +251,7 @@ void BattleScene::StopBattle() {
 }
 
 void BattleScene::BeforeDestroy() {
-  ExploreData& explore = Explore();
-  explore.ApplyBattleSuppression(ExploreData::DomainDefaultSuppressesMonsterRank(explore.activeFormationKey));
+  Explore().LeaveBattle();
   StopBattle();
   SaveManager::ReleaseResumeScene();
 }

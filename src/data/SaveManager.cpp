@@ -196,7 +196,7 @@ bool SaveManager::OwnsFiles() const { return lock && lock->MayWrite(); }
 SaveManager* SaveManager::Marked() {
   if (SaveSuspension::Active()) return nullptr;
   SaveManager* manager = Instance();
-  if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().isPrologueActive) return nullptr;
+  if (!manager || GameManager::IsQuitting() || DataManager::GetExploreData().IsPrologueActive()) return nullptr;
   manager->dirty = true;
   return manager;
 }
@@ -244,7 +244,7 @@ void SaveManager::EndFrame() {
 
 void SaveManager::BeginWrite() {
   // The prologue's borrowed party is never saved. A mark from before it waits until it is over.
-  if (!dirty || DataManager::GetExploreData().isPrologueActive) return;
+  if (!dirty || DataManager::GetExploreData().IsPrologueActive()) return;
   if (const SlimeRunState* run = SlimeAdventureSystem::LiveRun(); run && run->HoldsSave) return;
   FinishWrite();
   dirty = false;
@@ -299,7 +299,7 @@ void SaveManager::OnPause(bool paused) {
 void SaveManager::OnQuit() { FlushLast(); }
 
 std::string SaveManager::SceneToStore(const std::string& override) const {
-  if (DataManager::GetExploreData().isSlimeAdventureActive) return std::string(kTown);
+  if (DataManager::GetExploreData().IsSlimeAdventureActive()) return std::string(kTown);
   std::string scene = !resumeScene.empty() ? resumeScene : override.empty() ? World::Get().ActiveScene() : override;
   // The ticket is paid, so a restart fights the battle, even if its scene had not loaded yet.
   return scene != kTitle && PendingChallenge::IsAny() ? "Battle" : scene;

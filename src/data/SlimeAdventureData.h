@@ -116,17 +116,18 @@ class SlimeAdventureData {
   void AddShopPurchaseCount(SlimeShopLimitedItem item, int amount);
 
   // --- Daily counters. Any call with a new day resets them. TryGrant… only counts; the caller pays out.
-  void EnsureDailyCapFresh(int today);
   int TryGrantCappedGold(int amount, int today, int dailyCap);  // a cap of 0 or less means unlimited
   int TryGrantCappedCrystal(int amount, int today, int dailyCap);
   int TryGrantCappedChaosCrystal(int amount, int today, int dailyCap);
-  void EnsureShowdownDailyFresh(int today);
   int GetDailyShowdownBestDamage(int today);
   bool IsDailyShowdownRewardClaimed(int today);
   void SubmitShowdownDamage(int today, int damage);
   void MarkShowdownRewardClaimed(int today);
 
-  // --- State
+ private:
+  void EnsureDailyCapFresh(int today);
+  void EnsureShowdownDailyFresh(int today);
+
   bool hasSeenIntroVideo = false, hasDoneFirstEntry = false, hasSeenModuleIntro = false, hasSeenDemonHostVideo = false;
   OrderedMap<std::string, SlimeState> committedSlimes;
   std::vector<std::string> formationFront, formationBack;  // at most three each

@@ -71,7 +71,7 @@ void ExploreData::EnsureMap() {
   progress.EnsureLevel(currentLevelId, mapData->width, mapData->height);
 }
 
-const ExploreMapData& ExploreData::GetMap() {
+ExploreMapData& ExploreData::GetMap() {
   EnsureMap();
   return *mapData;
 }

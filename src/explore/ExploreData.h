@@ -26,16 +26,28 @@ struct CharacterSpawn {
   int level = 1;
 };
 
-class ExploreData {
- public:
+// The party, and where it is. A session that borrows them sets the whole outing aside.
+struct Outing {
   static constexpr int PartySize = 6;
-  static constexpr int FrontCount = 3;  // slots 0 to 2 fight, the others assist
   static constexpr const char* kTestLevelId = "Test";
+  using Member = std::shared_ptr<CharacterData>;
+  using Party = std::array<Member, PartySize>;  // null is an empty slot
+
+  Party slots;
+  bool isFighting = false;  // a save then keeps the HP and SP from before the battle
+  std::string currentLevelId = kTestLevelId;
+  std::optional<ExploreMapData> mapData;
+  GridPos playerPos;
+  std::optional<GridPos> pendingStep, pendingStepFrom;
+};
+
+class ExploreData : private Outing {
+ public:
+  using Outing::kTestLevelId, Outing::Member, Outing::Party, Outing::PartySize;
+  static constexpr int FrontCount = 3;  // slots 0 to 2 fight, the others assist
   static constexpr const char* SlimeAdventureLevelId = "SlimeAdventure";
   static constexpr const char* SlimeAdventureRegionId = "GrassLand";
   static constexpr const char* SlimeTrialLevelId = "SlimeTrial";
-  using Member = std::shared_ptr<CharacterData>;
-  using Party = std::array<Member, PartySize>;  // null is an empty slot
 
   ExploreData();
   ~ExploreData();
@@ -48,6 +60,7 @@ class ExploreData {
 
   // --- Party
   Party& GetSlots() { return slots; }
+  const Party& GetSlots() const { return slots; }
   std::vector<Member> GetMembers() const;  // the occupied slots, in order
   std::vector<Member> GetActiveMembers() const { return GetMembers(); }
   std::vector<Member> GetFrontMembers() const;
@@ -83,11 +96,13 @@ class ExploreData {
   void RemoveFromTeam(std::string_view uid);
   static bool DomainDefaultSuppressesMonsterRank(FormationKey key);  // true for the arenas
 
-  // --- Around battles
-  void ApplyBattleSuppression(bool suppressMonsterRank);
+  // --- Around battles. Until the fighters leave, a save keeps the party's HP and SP as they were before the battle.
+  void EnterBattle(bool suppressMonsterRank);
+  void LeaveBattle();
   void SyncBattleResult();
   void RestoreBattleState();
   void AddCapturedUnit(std::string_view characterId, int level);
+  bool HasCapturedUnits() const { return !capturedPending.empty(); }
   void ClearCapturedUnits() { capturedPending.clear(); }
   bool SettleCapturedUnits();                      // true if a caught monster found no empty slot
   std::vector<std::string> SettleFallenMembers();  // their uids
@@ -98,7 +113,8 @@ class ExploreData {
   const std::string& CurrentLevelId() const { return currentLevelId; }
   void LoadLevel(std::string_view levelId);  // a fresh run; an empty id keeps the level
   void EnsureMap();
-  const ExploreMapData& GetMap();
+  bool HasMap() const { return mapData.has_value(); }
+  ExploreMapData& GetMap();
   GridPos GetPlayerPos();
   void SetPlayerPosDirect(GridPos pos) { playerPos = pos; }
   const ExploreTileData* GetTileData(int x, int y);  // null if out of bounds
@@ -158,6 +174,7 @@ class ExploreData {
   void SetIdlePendingNextRound(bool value) { idlePendingNextRound = value; }
   void ClearIdlePendingNextRound() { idlePendingNextRound = false; }
   std::optional<int> TryPeekIdleStep() const;  // the route's next step; empty at its end
+  bool IsAtIdleStart() const { return idleRouteCursor == 0; }
   void AdvanceIdleCursor() { ++idleRouteCursor, idleDefeats = 0; }
   int CountIdleDefeat() { return isIdlePaused ? 0 : ++idleDefeats; }  // returns those in a row at this step
   void RefreshPartyForIdle() { FillPartyHp(), FillPartySp(); }
@@ -187,16 +204,22 @@ class ExploreData {
   // Only map and position; the slime run has the rest.
   std::optional<SlimeRunSave> BuildSlimeAdventureRunSnapshot() const;
 
-  // --- State
-  Party slots;
+ private:
+  ExploreSave BuildExploreSnapshotCore();
+  void StoreFirstFormation();  // stores the party as the exploration formation if there is none
+  void ApplyBattleSuppression(bool suppressMonsterRank);
+  void LendParty();  // stores the exploration formation, freeing the slots for a session
+  void BeginSlimeSession(Outing session, const std::vector<Member>& team);
+  void BuildMapForCurrentLevel();
+  void ConsumeTorchStep();
+  void RecordStep(int xOffset);  // in the history, or on the idle route
+  void TryMarkExplored(int x, int y);
+  static int MigrateMonsterHp(std::string_view uid, int hp);
+
   FormationKey activeFormationKey = FormationKey::Explore;
   OrderedMap<FormationKey, std::vector<SlotSave>> formationTeams;
   bool formationDirty = false;  // the slots have changed since they were stored
   std::vector<CharacterSpawn> capturedPending;
-  std::optional<ExploreMapData> mapData;
-  GridPos playerPos;
-  std::optional<GridPos> pendingStep, pendingStepFrom;
-  std::string currentLevelId = kTestLevelId;
   ExploreProgress progress;
   int runRewardGold = 0;
   OrderedMap<std::string, int> runRewardItems;
@@ -220,24 +243,7 @@ class ExploreData {
   bool pendingPrologueIntro = false;
 
   bool isSlimeAdventureActive = false;
-  Party slimeBackupSlots;
-  std::string slimeBackupLevelId;
-  std::optional<ExploreMapData> slimeBackupMapData;
-  GridPos slimeBackupPlayerPos;
-  std::optional<GridPos> slimeBackupPendingStep, slimeBackupPendingStepFrom;
-
- private:
-  ExploreSave BuildExploreSnapshotCore();
-  void SwapWithSlimeBackup();
-  void StoreFirstFormation();  // stores the party as the exploration formation if there is none
-  void LendParty();            // stores the exploration formation, freeing the slots for a session
-  void BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place,
-                         const std::vector<Member>& team);
-  void BuildMapForCurrentLevel();
-  void ConsumeTorchStep();
-  void RecordStep(int xOffset);  // in the history, or on the idle route
-  void TryMarkExplored(int x, int y);
-  static int MigrateMonsterHp(std::string_view uid, int hp);
+  Outing slimeBackup;
 };
 
 }  // namespace sixfold

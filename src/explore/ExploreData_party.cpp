@@ -7,7 +7,6 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
-#include "engine/core/World.h"
 #include "explore/ExploreData.h"
 
 namespace sixfold {
@@ -189,11 +188,10 @@ void ExploreData::StoreFirstFormation() {
 }
 
 std::vector<SlotSave> ExploreData::BuildSlotSaves() const {
-  // In the middle of a battle the party is kept as it went in: a restart fights the battle again.
-  const bool isFighting = World::Exists() && World::Get().ActiveScene() == "Battle" && !isSlimeAdventureActive;
   std::vector<SlotSave> saves;
   for (size_t i = 0; i < slots.size(); ++i) {
     if (!slots[i]) continue;
+    // A restart fights an unfinished battle again.
     const CharacterAttributes& kept = isFighting ? slots[i]->attributes : slots[i]->battleAttributes;
     saves.push_back({int(i), slots[i]->uid, kept.Hp(), kept.Sp()});
   }
@@ -230,6 +228,16 @@ void ExploreData::RemoveFromTeam(std::string_view uid) {
 }
 
 // --- Around battles
+
+void ExploreData::EnterBattle(bool suppressMonsterRank) {
+  ApplyBattleSuppression(suppressMonsterRank);
+  isFighting = true;
+}
+
+void ExploreData::LeaveBattle() {
+  ApplyBattleSuppression(DomainDefaultSuppressesMonsterRank(activeFormationKey));
+  isFighting = false;
+}
 
 void ExploreData::ApplyBattleSuppression(bool suppressMonsterRank) {
   for (const Member& member : GetMembers()) {

@@ -69,19 +69,12 @@ void ExploreData::EndPrologue() {
   PrologueFlags::MarkTrialDone();
 }
 
-// --- Slime sessions: what they set aside comes back as it was, down to the members themselves
+// --- Slime sessions
 
-void ExploreData::BeginSlimeSession(std::string_view levelId, ExploreMapData map, const MapPlace& place,
-                                    const std::vector<Member>& team) {
+void ExploreData::BeginSlimeSession(Outing session, const std::vector<Member>& team) {
   LendParty();
-  slimeBackupSlots = slots;
-  slimeBackupLevelId = std::exchange(currentLevelId, std::string(levelId));
-  slimeBackupMapData = std::exchange(mapData, std::move(map));
-  slimeBackupPlayerPos = std::exchange(playerPos, place.PlayerPos);
-  slimeBackupPendingStep = std::exchange(pendingStep, place.PendingStep);
-  slimeBackupPendingStepFrom = std::exchange(pendingStepFrom, place.PendingStepFrom);
-  slots.fill(nullptr);
-  std::copy_n(team.begin(), std::min(team.size(), slots.size()), slots.begin());
+  std::copy_n(team.begin(), std::min(team.size(), session.slots.size()), session.slots.begin());
+  slimeBackup = std::exchange<Outing>(*this, std::move(session));
   isSlimeAdventureActive = true;
 }
 
@@ -89,7 +82,12 @@ void ExploreData::BeginSlimeAdventureSession(ExploreMapData map, const MapPlace&
                                              bool freshMap) {
   if (isSlimeAdventureActive) return;
   if (freshMap) progress.ResetLevel(SlimeAdventureLevelId, map.width, map.height);
-  BeginSlimeSession(SlimeAdventureLevelId, std::move(map), place, team);
+  BeginSlimeSession({.currentLevelId = SlimeAdventureLevelId,
+                     .mapData = std::move(map),
+                     .playerPos = place.PlayerPos,
+                     .pendingStep = place.PendingStep,
+                     .pendingStepFrom = place.PendingStepFrom},
+                    team);
   MarkAllExplored();
 }
 
@@ -99,15 +97,17 @@ void ExploreData::BeginSlimeTrialSession(const std::vector<Member>& team, std::s
   ExploreMapData map = ExploreMapData::CreateEmpty(1, 1);
   map.SetTile(0, 0,
               ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{std::string(bossCharacterId), bossLevel, 0}}));
-  BeginSlimeSession(SlimeTrialLevelId, std::move(map), {{}, GridPos{}, GridPos{}}, team);
+  BeginSlimeSession({.currentLevelId = SlimeTrialLevelId,
+                     .mapData = std::move(map),
+                     .pendingStep = GridPos{},
+                     .pendingStepFrom = GridPos{}},
+                    team);
 }
 
 void ExploreData::EndSlimeAdventureSession() {
   if (!isSlimeAdventureActive) return;
   isSlimeAdventureActive = false;
-  SwapWithSlimeBackup();
-  slimeBackupSlots.fill(nullptr);
-  slimeBackupMapData.reset();
+  static_cast<Outing&>(*this) = std::exchange(slimeBackup, {});
 }
 
 std::optional<SlimeRunSave> ExploreData::BuildSlimeAdventureRunSnapshot() const {

@@ -24,19 +24,10 @@ FormationKey ActiveKeyFromPending(const PlayerData& player) {
 // A slime session borrows the party and the map: what is saved is the exploration that it set aside.
 ExploreSave ExploreData::ToSnapshot() {
   if (!isSlimeAdventureActive) return BuildExploreSnapshotCore();
-  SwapWithSlimeBackup();
+  std::swap<Outing>(*this, slimeBackup);
   ExploreSave save = BuildExploreSnapshotCore();
-  SwapWithSlimeBackup();
+  std::swap<Outing>(*this, slimeBackup);
   return save;
-}
-
-void ExploreData::SwapWithSlimeBackup() {
-  std::swap(slots, slimeBackupSlots);
-  std::swap(currentLevelId, slimeBackupLevelId);
-  std::swap(mapData, slimeBackupMapData);
-  std::swap(playerPos, slimeBackupPlayerPos);
-  std::swap(pendingStep, slimeBackupPendingStep);
-  std::swap(pendingStepFrom, slimeBackupPendingStepFrom);
 }
 
 ExploreSave ExploreData::BuildExploreSnapshotCore() {

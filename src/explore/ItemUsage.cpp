@@ -23,11 +23,11 @@ ItemUsage::Result ItemUsage::Use(std::string_view itemId, const std::shared_ptr<
   if (!effect.CanApply(*config, context)) return {};
 
   const int amount = effect.Apply(*config, context);
-  if (target) {  // else the next battle starts without it when the last one was left
-    target->SyncBattleState();
-    DataManager::GetExploreData().formationDirty = true;
+  if (target) {
+    ExploreData& explore = DataManager::GetExploreData();
+    explore.SyncBattleResult();                                // or leaving the next battle would undo it
     if (SlimeRunState* run = SlimeAdventureSystem::LiveRun())  // its party is rebuilt from these states
-      SlimeAdventureSystem::SyncTeamStatesFromSlots(*run, DataManager::GetExploreData().slots);
+      SlimeAdventureSystem::SyncTeamStatesFromSlots(*run, explore.GetSlots());
   }
   player.ConsumeBackpackItem(itemId, 1);
   SaveManager::MarkDirty();

@@ -58,7 +58,7 @@ void SlimeAdventureSystem::EnterRunSession(const SlimeRunState& run, bool freshM
   SlimeRules::GoTo("Explore");
 }
 
-bool SlimeAdventureSystem::HasResumableRun() { return Data().currentRun && Data().currentRun->Map; }
+bool SlimeAdventureSystem::HasResumableRun() { return Data().CurrentRun() && Data().CurrentRun()->Map; }
 
 bool SlimeAdventureSystem::ShouldResumeDirectly() {
   return HasResumableRun() && Data().HasDoneFirstEntry() && Data().HasSeenIntroVideo();
@@ -67,8 +67,8 @@ bool SlimeAdventureSystem::ShouldResumeDirectly() {
 void SlimeAdventureSystem::ResumeRunAndEnter() {
   if (!HasResumableRun())
     return Log::Warning("史莱姆大冒险：没有可续玩的冒险（currentRun 或地图快照缺失），已忽略续玩请求");
-  if (Data().currentRun->Lost) return void(FinishRunInteractive(false));
-  EnterRunSession(*Data().currentRun, false);
+  if (Data().CurrentRun()->Lost) return void(FinishRunInteractive(false));
+  EnterRunSession(*Data().CurrentRun(), false);
 }
 
 void SlimeAdventureSystem::ReturnToAdventureMap() {
@@ -132,7 +132,7 @@ void SlimeAdventureSystem::SyncRunFromLiveState() {
   run->PendingStep = live.PendingStep;
   run->PendingStepFrom = live.PendingStepFrom;
   if (live.Map) run->Map = std::move(live.Map);
-  SyncRunFormationFromSlots(*run, explore.slots);
+  SyncRunFormationFromSlots(*run, explore.GetSlots());
 }
 
 void SlimeAdventureSystem::SyncRunFormationFromSlots(SlimeRunState& run, const Party& slots) {
@@ -161,7 +161,7 @@ void SlimeAdventureSystem::RebuildTeamSlots(const SlimeRunState& run, Party& slo
 }
 
 void SlimeAdventureSystem::RebuildLiveParty() {
-  if (const SlimeRunState* run = LiveRun()) RebuildTeamSlots(*run, DataManager::GetExploreData().slots);
+  if (const SlimeRunState* run = LiveRun()) RebuildTeamSlots(*run, DataManager::GetExploreData().GetSlots());
 }
 
 // --- Enhancements

@@ -83,7 +83,7 @@ std::string SlimeAdventureSystem::ApplyPoisonedSpring(SlimeRunState& run) {
 // --- Events with a card to pick
 
 Task<std::string> SlimeAdventureSystem::ApplyMemberLevelUp(CommittedRng rng) {
-  const std::string id = Data().currentRun ? RandomMemberId(*Data().currentRun, rng) : "";
+  const std::string id = Data().CurrentRun() ? RandomMemberId(*Data().CurrentRun(), rng) : "";
   SlimeState* state = FindRunState(id);
   if (!state) co_return kNothingHappens;
   const int level = state->Level = AddSaturated(state->Level, 1);
@@ -97,7 +97,7 @@ bool SlimeAdventureSystem::CanAffordMerchant() { return Data().Points() >= merch
 
 Task<std::string> SlimeAdventureSystem::ApplyMerchant(CommittedRng rng) {
   Data().AddPoints(-merchantCost);
-  const std::string id = Data().currentRun ? RandomMemberId(*Data().currentRun, rng) : "";
+  const std::string id = Data().CurrentRun() ? RandomMemberId(*Data().CurrentRun(), rng) : "";
   const SlimeState* state = FindRunState(id);
   if (!state) co_return kNothingHappens;
   co_await ShowLevelUpChoiceAndApply(id, state->Level, RollLevelUpChoices(GetLevelUpRng()));

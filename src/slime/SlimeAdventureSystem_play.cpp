@@ -69,7 +69,7 @@ Task<SlimeEventOutcome> PlayEvent(SlimeEventType type, CommittedRng rng) {
       Slimes::RebuildLiveParty();
       break;
     case SlimeEventType::PartyDamage:
-      outcome.Text = Slimes::ApplyPartyDamage(run, DataManager::GetExploreData().slots);
+      outcome.Text = Slimes::ApplyPartyDamage(run, DataManager::GetExploreData().GetSlots());
       break;
     case SlimeEventType::FreeSkillLearn:
       outcome = LearnFreeSkill(run, rng);

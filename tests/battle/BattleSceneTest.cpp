@@ -303,7 +303,7 @@ TEST_F(BattleSceneTest, AnUnattendedRunFightsTheTutorialsBossAgainWithoutAdvice)
 
 TEST_F(BattleSceneTest, TheTutorialsBossIsNotLostForEverByAFallenFrontRow) {
   Gather({"Hero", "", "", "", "Hero"});
-  for (CharacterAttributes* fallen : {&Explore().slots[0]->attributes, &Explore().slots[0]->battleAttributes})
+  for (CharacterAttributes* fallen : {&Explore().GetSlots()[0]->attributes, &Explore().GetSlots()[0]->battleAttributes})
     fallen->SetHp(0);
   Enter(3);
   ASSERT_TRUE(game.TapThroughBubble());

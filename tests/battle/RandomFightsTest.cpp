@@ -267,7 +267,7 @@ TEST_F(RandomFights, OnTheScreenLeaveThePartyAsItWas) {
     std::vector<EnemySpawn> enemies;
     for (int i = Random::Range(1, 6); i > 0; --i) enemies.emplace_back(Any(fighters), Random::Range(1, 40), 0);
     const GridPos at = explore.GetPlayerPos();
-    explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+    explore.GetMap().SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
     ExploreStepResult step;
     ASSERT_TRUE(explore.TryStep(0, step));
     GameManager::SwitchScene("Battle");

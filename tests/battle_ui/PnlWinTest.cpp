@@ -96,7 +96,7 @@ TEST_F(PnlWinTest, ALevelUpThatAsksSomethingIsNotSkipped) {
 }
 
 TEST_F(PnlWinTest, AnIdleRunGoesOnByItself) {
-  DataManager::GetExploreData().isIdleActive = true;
+  DataManager::GetExploreData().BeginIdleRun("1");
   Open()->Play({}, {}, false, {});
   EXPECT_TRUE(game.WaitForScene("Explore"));
 }
@@ -161,7 +161,7 @@ TEST_F(PnlWinTest, ALostBattleLeavesTheWayToTheTown) {
   game.Press("BtnBack");
   EXPECT_TRUE(game.WaitForScene("Town"));
   EXPECT_FALSE(UIManager::FetchPanel<PnlLose>());
-  EXPECT_FALSE(explore.mapData);
+  EXPECT_FALSE(explore.HasMap());
 }
 
 }  // namespace

@@ -99,13 +99,13 @@ TEST_F(ArenaTest, TheFirstSweepOfTheDayGivesTheHighestStarsForEachLord) {
 
 TEST_F(ArenaTest, AVisitDoesNotBringBackTheWoundsOfTheLastRun) {
   Field({"InternMage"});
-  explore.slots[0]->battleAttributes.SetHp(3);
+  explore.GetSlots()[0]->battleAttributes.SetHp(3);
   explore.SyncBattleResult();
   explore.SaveActiveFormation();
   explore.ResetMembers();
   explore.SwitchFormation(FormationKey::ArenaHuman);
   explore.EnsureExploreFormation();
-  EXPECT_EQ(explore.slots[0]->battleAttributes.Hp(), explore.slots[0]->battleAttributes.MaxHp());
+  EXPECT_EQ(explore.GetSlots()[0]->battleAttributes.Hp(), explore.GetSlots()[0]->battleAttributes.MaxHp());
 }
 
 TEST_F(ArenaTest, ASaveHoldsTheTeamThatLoadingMakesActive) {
@@ -115,7 +115,7 @@ TEST_F(ArenaTest, ASaveHoldsTheTeamThatLoadingMakesActive) {
     Field({"Bear"});
     if (isPending) ArenaSystem::TryStartChallenge(ArenaType::Monster);
     explore.LoadSnapshot(explore.ToSnapshot());
-    EXPECT_EQ(explore.slots[0]->CharacterId(), isPending ? "Bear" : "InternMage");
+    EXPECT_EQ(explore.GetSlots()[0]->CharacterId(), isPending ? "Bear" : "InternMage");
     explore.EnsureExploreFormation();
     EXPECT_EQ(explore.GetMembers().size(), 2);
   }

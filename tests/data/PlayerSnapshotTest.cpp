@@ -179,7 +179,7 @@ TEST_F(PlayerSnapshot, DropsSkinsThatNoLongerExist) {
 }
 
 TEST_F(PlayerSnapshot, ANewGameHasItsTwoCharactersAndFivePotions) {
-  const auto& slots = DataManager::GetExploreData().slots;
+  const auto& slots = DataManager::GetExploreData().GetSlots();
   ASSERT_EQ(Player().servants.size(), 2u);
   for (size_t i = 0; i < 2; ++i) {
     EXPECT_EQ(Player().servants[i]->characterId, i == 0 ? "InternMage" : "FemaleGuardian");

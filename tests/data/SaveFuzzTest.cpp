@@ -5,6 +5,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Gzip.h"
 #include "engine/platform/Random.h"
+#include "support/EditSaved.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {
@@ -24,10 +25,10 @@ class SaveFuzz : public SaveGame {
     Settings::Set("save.key", Base64::Encode(AsBytes(kMaterial)));
     PlayForYears({.characters = 5, .soulGems = 8, .levels = 3});
     ExploreData& explore = DataManager::GetExploreData();
-    explore.mapData = ExploreMapData::CreateEmpty(2, 3);
-    explore.mapData->SetTile(1, 2, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 5, 1}}));
-    explore.progress.EnsureLevel("2", 3, 3);
-    DataManager::GetSlimeAdventureData().currentRun->Map = ExploreMapData::CreateEmpty(2, 2);
+    EditSaved(explore, [](ExploreSave& save) { save.progress.EnsureLevel("2", 3, 3); });
+    explore.GetMap() = ExploreMapData::CreateEmpty(2, 3);
+    explore.GetMap().SetTile(1, 2, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 5, 1}}));
+    DataManager::GetSlimeAdventureData().CurrentRun()->Map = ExploreMapData::CreateEmpty(2, 2);
     json = Text();
   }
 

@@ -172,15 +172,16 @@ TEST_F(SaveManagerTest, StoresTheSceneWhereTheGameGoesOn) {
   Save(2);
   EXPECT_EQ(Saved().sceneId, "Town");
 
-  DataManager::GetExploreData().isSlimeAdventureActive = true;
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.BeginSlimeTrialSession({}, "Mouse", 1);
   Save(3, "Explore");
   EXPECT_EQ(Saved().sceneId, "Town");
-  DataManager::GetExploreData().isSlimeAdventureActive = false;
+  explore.EndSlimeAdventureSession();
 
-  DataManager::GetExploreData().isPrologueActive = true;
+  explore.StartPrologue("0", {});
   Save(4);
   EXPECT_EQ(Saved().player.gold, 3);
-  DataManager::GetExploreData().isPrologueActive = false;
+  explore.EndPrologue();
 
   Enter("Title");
   Save(5);
@@ -409,10 +410,11 @@ TEST_F(SaveManagerTest, ASaveAskedForAsThePrologueStartsIsWrittenAfterIt) {
   Save(1);
   Player().gold = 2;
   SaveManager::MarkDirty();
-  DataManager::GetExploreData().isPrologueActive = true;
+  ExploreData& explore = DataManager::GetExploreData();
+  explore.StartPrologue("0", {});
   world.Step();
   EXPECT_EQ(Saved().player.gold, 1);
-  DataManager::GetExploreData().isPrologueActive = false;
+  explore.LoadSnapshot(explore.ToSnapshot());  // ends it, and asks for no save
   world.Step();
   EXPECT_EQ(Saved().player.gold, 2);
 }

@@ -40,7 +40,7 @@ TEST(SlimeAdventureData, GrantsNoMoreThanTheDaysCap) {
   EXPECT_EQ(data.TryGrantCappedCrystal(300, 2, 5000), 300);
   EXPECT_EQ(data.TryGrantCappedGold(250, 2, 0), 250);
   EXPECT_EQ(data.TryGrantCappedChaosCrystal(5, 2, 0), 0);
-  EXPECT_EQ(data.dailyGoldGained, 250);
+  EXPECT_EQ(data.ToSnapshot().dailyGoldGained, 250);
   data.AddPoints(300);
   data.AddPoints(-500);
   EXPECT_EQ(data.Points(), 0);
@@ -58,9 +58,9 @@ TEST(SlimeAdventureData, LoadingRepairs) {
   EXPECT_EQ(data.Points(), 0);
   EXPECT_EQ(data.GetEnhanceLevel(SlimeEnhanceType::RareAptitude), 3);
   EXPECT_EQ(data.GetEnhanceLevel(SlimeEnhanceType::ChestRate), 0);
-  EXPECT_THAT(data.claimedAchievements, ElementsAre(SlimeAchievementId::AttributeLuck));
+  EXPECT_THAT(data.ToSnapshot().claimedAchievements, ElementsAre(int(SlimeAchievementId::AttributeLuck)));
   EXPECT_FALSE(data.PendingTrialType());
-  EXPECT_EQ(data.committedSlimes.Size(), 1u);
+  EXPECT_EQ(data.ToSnapshot().committedSlimes.size(), 1u);
   EXPECT_EQ(data.GetCommittedSlime("Slime").Hp, -1);
   EXPECT_EQ(data.ShowdownBestGradeEverIndex(), -1);
   ASSERT_TRUE(data.CurrentRun());

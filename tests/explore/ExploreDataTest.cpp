@@ -20,7 +20,7 @@ struct ExploreDataTest : testing::Test {
   std::string Uid(size_t i) const { return player.servants[i]->uid; }
   std::vector<std::string> Team() const {
     std::vector<std::string> uids;
-    for (const auto& member : explore.slots) uids.push_back(member ? member->uid : "");
+    for (const auto& member : explore.GetSlots()) uids.push_back(member ? member->uid : "");
     return uids;
   }
   PlayerData& player = (DataManager::InitData(), DataManager::GetPlayerData());
@@ -34,16 +34,16 @@ TEST_F(ExploreDataTest, EachFormationKeepsItsTeamAndHp) {
   explore.SwapSlots(0, 1);
   const auto ours = ElementsAre(Uid(1), Uid(0), "", Uid(2), "", "");
   EXPECT_THAT(Team(), ours) << "nobody stands in two places";
-  explore.slots[0]->battleAttributes.SetHp(7);
+  explore.GetSlots()[0]->battleAttributes.SetHp(7);
 
   explore.SwitchFormation(FormationKey::ArenaMonster);
   EXPECT_TRUE(explore.GetMembers().empty());
   explore.AssignSlot(0, Uid(2));
-  EXPECT_TRUE(explore.slots[0]->suppressMonsterRank);
+  EXPECT_TRUE(explore.GetSlots()[0]->suppressMonsterRank);
   explore.SwitchFormation(FormationKey::Explore);
   EXPECT_THAT(Team(), ours);
-  EXPECT_EQ(explore.slots[0]->attributes.Hp(), 7);
-  EXPECT_FALSE(explore.slots[3]->suppressMonsterRank);
+  EXPECT_EQ(explore.GetSlots()[0]->attributes.Hp(), 7);
+  EXPECT_FALSE(explore.GetSlots()[3]->suppressMonsterRank);
 
   explore.RemoveFromTeam(Uid(2));
   EXPECT_FALSE(explore.IsInAnyFormation(Uid(2)));
@@ -51,45 +51,59 @@ TEST_F(ExploreDataTest, EachFormationKeepsItsTeamAndHp) {
 }
 
 TEST_F(ExploreDataTest, TheFallenLeaveForTheTomb) {
-  explore.slots[1]->battleAttributes.SetHp(0);
+  explore.GetSlots()[1]->battleAttributes.SetHp(0);
   EXPECT_THAT(explore.SettleFallenMembers(), ElementsAre(Uid(1)));
   EXPECT_TRUE(player.servants[1]->dead && player.tombHasNew);
   EXPECT_THAT(Team(), ElementsAre(Uid(0), "", "", "", "", ""));
 }
 
 TEST_F(ExploreDataTest, APendingStepIsTakenOrTakenBack) {
-  explore.mapData = ExploreMapData::CreateEmpty(3, 3);
-  explore.mapData->SetTile(2, 2, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 4, 0}}));
-  explore.torchSteps = 1;
-  const auto step = [&] {
-    explore.playerPos = {1, 1}, explore.pendingStep = GridPos{2, 2}, explore.pendingStepFrom = GridPos{1, 1};
-  };
-  step();
+  explore.GetMap() = ExploreMapData::CreateEmpty(3, 3);
+  explore.GetMap().SetTile(2, 2, ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 4, 0}}));
+  explore.SetPlayerPosDirect({1, 1});
+  explore.LightTorch(1);
+  ExploreStepResult step;
+  ASSERT_TRUE(explore.TryStep(1, step));
   EXPECT_TRUE(explore.IsPendingBossBattle() && explore.IsPendingFinalBossBattle());
   EXPECT_EQ(explore.GetPendingEnemies()->at(0).level, 4);
   explore.CancelPendingStep();
   EXPECT_EQ(explore.GetPendingEnemies(), nullptr);
-  EXPECT_FALSE(explore.mapData->GetTileData(2, 2)->isTriggered);
-  step();
+  EXPECT_FALSE(explore.GetMap().GetTileData(2, 2)->isTriggered);
+  ASSERT_TRUE(explore.TryStep(1, step));
   explore.CommitPendingStep();
-  EXPECT_EQ(explore.playerPos, (GridPos{2, 2}));
-  EXPECT_TRUE(explore.mapData->GetTileData(2, 2)->isTriggered && explore.pendingTorchExpiredTip);
+  EXPECT_EQ(explore.GetPlayerPos(), (GridPos{2, 2}));
+  EXPECT_TRUE(explore.GetMap().GetTileData(2, 2)->isTriggered && explore.ConsumeTorchExpiredTip());
   EXPECT_THAT(explore.GetStepHistory(), ElementsAre(1));
 }
 
+TEST_F(ExploreDataTest, ABattleIsSavedAsItBegan) {
+  const ExploreData::Member fighter = explore.GetSlots()[0];
+  const auto savedHp = [&] { return explore.ToSnapshot().slots.at(0).hp; };
+  fighter->battleAttributes.SetHp(30);
+  fighter->SyncBattleState();
+  explore.EnterBattle(false);
+  fighter->battleAttributes.SetHp(7);
+  explore.SwapSlots(1, 2);
+  EXPECT_EQ(savedHp(), 30) << "a restart fights it again";
+  EXPECT_EQ(explore.ToSnapshot().formationTeams.at(0).slots.at(0).hp, 30);
+  explore.SyncBattleResult();
+  EXPECT_EQ(savedHp(), 7) << "won, and the party is still there";
+  explore.LeaveBattle();
+  fighter->battleAttributes.SetHp(9);
+  EXPECT_EQ(savedHp(), 9);
+}
+
 TEST_F(ExploreDataTest, ASlimeSessionIsNotSavedAsTheExploration) {
-  explore.currentLevelId = "7";
-  explore.playerPos = {3, 4};
-  explore.isSlimeAdventureActive = true;
-  explore.slimeBackupSlots = explore.slots;
-  explore.slimeBackupLevelId = std::exchange(explore.currentLevelId, "SlimeAdventure");
-  explore.slimeBackupPlayerPos = std::exchange(explore.playerPos, GridPos{0, 1});
-  explore.slots.fill(nullptr);
+  explore.LoadLevel("7");
+  const GridPos at = explore.GetPlayerPos();
+  explore.BeginSlimeTrialSession({}, "Wolf", 5);
+  explore.EnterBattle(false);
   const ExploreSave save = explore.ToSnapshot();
   EXPECT_EQ(save.levelId, "7");
-  EXPECT_EQ(save.playerY, 4);
+  EXPECT_EQ((GridPos{save.playerX, save.playerY}), at);
+  EXPECT_FALSE(save.hasPending);
   EXPECT_EQ(save.slots.size(), 2u);
-  EXPECT_EQ(explore.currentLevelId, "SlimeAdventure");
+  EXPECT_TRUE(explore.IsSlimeSingleBossSession() && explore.IsPendingBossBattle());
   EXPECT_TRUE(explore.GetMembers().empty());
 }
 
@@ -102,12 +116,13 @@ TEST_F(ExploreDataTest, LoadingRepairsAndFindsTheTeamOfThePendingBattle) {
   save.hasMap = true;
   save.map.width = save.map.height = 1000000;  // more than there are tiles
   explore.LoadSnapshot(save);
-  EXPECT_EQ(explore.currentLevelId, "Test");
-  EXPECT_EQ(explore.runRewardGold + explore.torchSteps + explore.idleRouteCursor, 0);
-  EXPECT_EQ(explore.runRewardItems.Size() + explore.runRewardSoulGemUids.Size(), 2u);
-  EXPECT_FALSE(explore.mapData);
+  const ExploreSave mended = explore.ToSnapshot();
+  EXPECT_EQ(mended.levelId, "Test");
+  EXPECT_EQ(mended.runRewardGold + mended.torchSteps + mended.idleRouteCursor, 0);
+  EXPECT_EQ(mended.runRewardItems.size() + mended.runRewardSoulGemUids.size(), 2u);
+  EXPECT_FALSE(explore.HasMap());
   EXPECT_THAT(Team(), ElementsAre("", Uid(3), "", "", "", ""));
-  EXPECT_EQ(explore.slots[1]->battleAttributes.Hp(), 6);
+  EXPECT_EQ(explore.GetSlots()[1]->battleAttributes.Hp(), 6);
   EXPECT_FALSE(explore.IsFormationEmpty(FormationKey::Explore));
 
   for (const auto& [arena, trial, key] : {std::tuple(-1, false, FormationKey::Explore),
@@ -119,7 +134,7 @@ TEST_F(ExploreDataTest, LoadingRepairsAndFindsTheTeamOfThePendingBattle) {
     player.SetArenaPendingChallenge(arena);
     player.SetDemonTrialPendingChallenge(trial);
     explore.LoadSnapshot(save);
-    EXPECT_EQ(explore.activeFormationKey, key) << arena;
+    EXPECT_EQ(explore.ActiveFormationKey(), key) << arena;
   }
 }
 

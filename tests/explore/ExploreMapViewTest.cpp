@@ -29,11 +29,11 @@ struct ExploreMapViewTest : testing::Test {
   // A map all of roads, the party in the middle of its first row.
   void Start(const std::string& levelId, int width = 7, int height = 8) {
     explore.LoadLevel(levelId);
-    explore.mapData = ExploreMapData::CreateEmpty(width, height);
-    for (ExploreTileData& tile : explore.mapData->tiles) tile.type = ExploreTileType::Road;
+    explore.GetMap() = ExploreMapData::CreateEmpty(width, height);
+    for (ExploreTileData& tile : explore.GetMap().tiles) tile.type = ExploreTileType::Road;
     explore.SetPlayerPosDirect({width / 2, 0});
   }
-  void SetTile(int x, int y, ExploreTileData tile) { explore.mapData->SetTile(x, y, std::move(tile)); }
+  void SetTile(int x, int y, ExploreTileData tile) { explore.GetMap().SetTile(x, y, std::move(tile)); }
   // The rows from the nearest on: "o" lies open, "#" is fog.
   std::vector<std::string> Rows() {
     view->Render(explore);
@@ -99,7 +99,7 @@ TEST_F(ExploreMapViewTest, AStepEndsWhereTheNextDrawingBegins) {
 TEST_F(ExploreMapViewTest, ANearerCardCoversACaptionWhole) {
   for (const bool hasGap : {false, true}) {
     Start("3");
-    for (ExploreTileData& tile : explore.mapData->tiles) tile.type = ExploreTileType::Event;  // the longest caption
+    for (ExploreTileData& tile : explore.GetMap().tiles) tile.type = ExploreTileType::Event;  // the longest caption
     if (hasGap) SetTile(5, 1, {});
     view->Render(explore);
     for (int depth = 2; depth <= 3; ++depth) {

@@ -11,6 +11,7 @@
 #include "explore/IdleSystem.h"
 #include "explore/LevelSettlement.h"
 #include "explore/SweepSystem.h"
+#include "support/EditSaved.h"
 
 namespace sixfold {
 namespace {
@@ -84,7 +85,7 @@ TEST_F(ExploreRunTest, ASpringReachesTheFallenToo) {
   Start("3");
   ASSERT_TRUE(Step(1) && Step(0));
   for (int i = 0; i < 2; ++i)
-    explore.slots[size_t(i)]->battleAttributes.SetHp(i), explore.slots[size_t(i)]->battleAttributes.SetSp(0);
+    explore.GetSlots()[size_t(i)]->battleAttributes.SetHp(i), explore.GetSlots()[size_t(i)]->battleAttributes.SetSp(0);
   std::string message;
   EXPECT_TRUE(explore.TryApplyPendingEffect(message));
   EXPECT_EQ(message, "全员生命与SP已恢复");
@@ -185,7 +186,7 @@ TEST_F(ExploreRunTest, StarsFollowTheClearAndOnlyAllThreeAllowASweep) {
     player.levelStars.Clear();
     player.RecordLevelStars("3", c.starsBefore);
     player.sweepTicket = 1;
-    explore.progress = {};
+    EditSaved(explore, [](ExploreSave& save) { save.progress = {}; });
     Start("3");
     if (c.allExplored) explore.MarkAllExplored();
     EXPECT_EQ(LevelSettlement::SettleClear(c.nobodyFell).RewardChaosCrystal, c.chaosCrystals);
@@ -264,7 +265,7 @@ TEST_F(ExploreRunTest, OnlyAWholeWayBecomesARoute) {
   EXPECT_THAT(*player.TryGetIdleRoute("3"), ElementsAre(0, 1, -1));
 
   // Older versions forgot the steps before the player took over.
-  explore.currentStepHistory = {1, -1};
+  EditSaved(explore, [](ExploreSave& save) { save.stepHistory = {1, -1}; });
   LevelSettlement::SettleClear(true);
   EXPECT_TRUE(IdleSystem::CanIdle("3")) << "the whole one stays";
   player.RecordIdleRoute("3", {1, -1});
@@ -294,7 +295,7 @@ TEST_F(ExploreRunTest, TheBestLivingFightersFillTheFormation) {
 TEST_F(ExploreRunTest, BorrowedPartiesComeBackAsTheyWere) {
   Start("3");
   Step(1);
-  const auto party = explore.slots;
+  const auto party = explore.GetSlots();
   party[0]->battleAttributes.SetHp(3);
   const std::vector<ExploreData::Member> slimes{CharacterData::Create("Mouse", 1, "slime")};
 
@@ -303,7 +304,7 @@ TEST_F(ExploreRunTest, BorrowedPartiesComeBackAsTheyWere) {
   EXPECT_EQ(explore.GetPendingEnemies()->at(0).level, 9);
   EXPECT_EQ(explore.ToSnapshot().levelId, "3");
   explore.EndSlimeAdventureSession();
-  EXPECT_EQ(explore.slots, party);
+  EXPECT_EQ(explore.GetSlots(), party);
   EXPECT_EQ(explore.GetPlayerPos(), (GridPos{2, 1}));
 
   ExploreMapData map = ExploreMapData::CreateRandomTestMap(5, 6);
@@ -312,7 +313,7 @@ TEST_F(ExploreRunTest, BorrowedPartiesComeBackAsTheyWere) {
   EXPECT_EQ(explore.GetMinimapExploreRatio(), 2 / 6.f);
   EXPECT_EQ(explore.BuildSlimeAdventureRunSnapshot()->playerY, 1);
   explore.EndSlimeAdventureSession();
-  EXPECT_EQ(explore.slots, party);
+  EXPECT_EQ(explore.GetSlots(), party);
 
   player.TryAddToBackpack("Torch", 1);
   explore.StartPrologue("PrologueHuman", {{"Mouse", 45}, {"Mouse", 45}});
@@ -320,12 +321,12 @@ TEST_F(ExploreRunTest, BorrowedPartiesComeBackAsTheyWere) {
   player.ConsumeBackpackItem("Torch", 1);
   EXPECT_TRUE(explore.ConsumePendingPrologueIntro());
   explore.BeginPrologueRematch("Mouse", 60, 3);
-  EXPECT_EQ(explore.slots[0]->Rank(), 3);
+  EXPECT_EQ(explore.GetSlots()[0]->Rank(), 3);
   explore.EndPrologue();
   EXPECT_EQ(explore.CurrentLevelId(), "3");
-  EXPECT_EQ(explore.slots[1]->uid, party[1]->uid);
+  EXPECT_EQ(explore.GetSlots()[1]->uid, party[1]->uid);
   EXPECT_EQ(player.GetBackpackCount("Torch"), 1);
-  EXPECT_FALSE(explore.mapData);
+  EXPECT_FALSE(explore.HasMap());
 }
 
 TEST(ExploreMap, TellsOfDeadEndsAndOfWhatNobodySees) {

@@ -34,8 +34,8 @@ struct PnlExploreTest : testing::Test {
     map.SetTile(0, 1, ExploreTileData::CreateReward(chest));
     map.SetTile(1, 1, std::move(ahead));
     map.SetTile(2, 1, ExploreTileType::Obstacle);
-    explore.mapData = map;
-    explore.playerPos = {1, 0};
+    explore.GetMap() = map;
+    explore.SetPlayerPosDirect({1, 0});
     Enter();
   }
   void Enter() {
@@ -49,7 +49,7 @@ struct PnlExploreTest : testing::Test {
   }
   std::string Toast() { return game.TextOf("TxtTellMe"); }
   Node* Cell(int slot) { return game.Find("PnlExplore/CellContainer")->Child(slot); }
-  std::string Uid(int slot) { return explore.slots[size_t(slot)] ? explore.slots[size_t(slot)]->uid : ""; }
+  std::string Uid(int slot) { return explore.GetSlots()[size_t(slot)] ? explore.GetSlots()[size_t(slot)]->uid : ""; }
 
   TestGame game;
   PlayerData& player = DataManager::GetPlayerData();
@@ -178,7 +178,7 @@ TEST_F(PnlExploreTest, UsesItemsFromTheBag) {
   EXPECT_EQ(Toast(), "火把点燃了，视野恢复了正常");
   EXPECT_TRUE(explore.IsTorchLit());
 
-  CharacterAttributes& hurt = explore.slots[0]->battleAttributes;
+  CharacterAttributes& hurt = explore.GetSlots()[0]->battleAttributes;
   hurt.SetHp(1);
   const int potions = player.GetBackpackCount("HpPotionS");
   ASSERT_TRUE(pick("HpPotionS"));
@@ -199,8 +199,10 @@ TEST_F(PnlExploreTest, UsesItemsFromTheBag) {
 TEST_F(PnlExploreTest, AnIdleRunWalksItsRoute) {
   player.highestClearedLevel = 1;
   player.RecordIdleRoute("1", {0, 1, 0});
+  explore.BeginIdleRun("1");
+  explore.SetIdlePaused(true);
   Enter(ExploreTileData::Create(ExploreTileType::Road));
-  explore.isIdleActive = true;
+  explore.SetIdlePaused(false);
   panel->RefreshMap();
   EXPECT_FALSE(game.Find("MoveButtonsRoot"));
   game.Run(2.9);
@@ -218,12 +220,12 @@ TEST_F(PnlExploreTest, AnIdleRunWalksItsRoute) {
   game.Press("BtnQuit");
   game.Press("BtnYes");
   ASSERT_TRUE(game.WaitForScene("Town"));
-  EXPECT_FALSE(explore.mapData);
+  EXPECT_FALSE(explore.HasMap());
 }
 
 TEST_F(PnlExploreTest, AnIdleRunEndsWhereTheMapRefusesItsStep) {
   player.RecordIdleRoute("1", {1, 0, 0});
-  explore.isIdleActive = true;
+  explore.BeginIdleRun("1");
   Enter(ExploreTileData::Create(ExploreTileType::Road));
   ASSERT_TRUE(game.WaitFor([&] { return !explore.IsIdleActive(); }));
   EXPECT_EQ(Toast(), "已偏离挂机路线，挂机结束");
@@ -233,7 +235,7 @@ TEST_F(PnlExploreTest, AnIdleRunEndsWhereTheMapRefusesItsStep) {
 // The steps that the run has taken have led to the map's edge, and away from it again.
 TEST_F(PnlExploreTest, TheStepButtonsAreRightHoweverAnIdleRunStops) {
   player.RecordIdleRoute("1", {0, -1, 1});
-  explore.isIdleActive = true;
+  explore.BeginIdleRun("1");
   Enter(ExploreTileData::Create(ExploreTileType::Road));
   const auto reaches = [&](int row) {
     return game.WaitFor([&] { return explore.GetPlayerPos().y == row && !panel->IsStepping(); });
@@ -254,7 +256,7 @@ TEST_F(PnlExploreTest, TheStepButtonsAreRightHoweverAnIdleRunStops) {
 TEST_F(PnlExploreTest, AnIdleRunWaitsWhileThePlayerIsAskedWhetherToQuit) {
   player.highestClearedLevel = 1;
   player.RecordIdleRoute("1", {0, 0, 0});
-  explore.isIdleActive = true;
+  explore.BeginIdleRun("1");
   Enter(ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}}));
   game.Press("BtnQuit");
   game.Run(5);
@@ -266,9 +268,9 @@ TEST_F(PnlExploreTest, AnIdleRunWaitsWhileThePlayerIsAskedWhetherToQuit) {
 // No step follows that would save it.
 TEST_F(PnlExploreTest, AnIdleRunThatEndsAtAnObstacleStaysEnded) {
   player.RecordIdleRoute("1", {0, 1, 0});
+  explore.BeginIdleRun("1");
+  explore.SetIdlePaused(true);
   Enter(ExploreTileData::Create(ExploreTileType::Road));
-  explore.isIdleActive = explore.isIdlePaused = true;
-  panel->RefreshMap();
   game.Frame();
   game.Press("BtnRight");
   ASSERT_FALSE(explore.IsIdleActive());

@@ -77,12 +77,12 @@ TEST_F(PnlLevelSelectTest, ANewPlayerSetsOut) {
   EXPECT_EQ(Selected(), "0");
   game.Press("BtnNightToggle");
   EXPECT_EQ(game.TextOf("TxtTellMe"), "通关关卡1后解锁黑夜模式");
-  const ExploreData::Party team = explore.slots;
-  explore.slots = {};
+  const ExploreData::Party team = explore.GetSlots();
+  explore.GetSlots() = {};
   game.Press("BtnGo");
   EXPECT_EQ(game.TextOf("TxtTellMe"), "前排没有角色，无法出发");
   EXPECT_EQ(explore.CurrentLevelId(), ExploreData::kTestLevelId);
-  explore.slots = team;
+  explore.GetSlots() = team;
   game.Press("BtnGo");
   EXPECT_EQ(explore.CurrentLevelId(), "0");
   const int switches = GameManager::SwitchCount();

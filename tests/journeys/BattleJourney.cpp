@@ -33,7 +33,7 @@ class BattleJourney : public testing::Test {
   // As wild as the test wants them, on the way ahead.
   void Meet(std::vector<EnemySpawn> enemies, ExploreTileType tile = ExploreTileType::Enemy) {
     const GridPos at = Explore().GetPlayerPos();
-    Explore().mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(tile, enemies));
+    Explore().GetMap().SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(tile, enemies));
     ExploreStepResult step;
     ASSERT_TRUE(Explore().TryStep(0, step));
     GameManager::SwitchScene("Battle");

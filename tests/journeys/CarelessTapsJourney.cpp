@@ -34,7 +34,7 @@ class CarelessTapsJourney : public testing::TestWithParam<int> {
     explore.InitTeam(team);
     explore.LoadLevel("1");
     const GridPos at = explore.GetPlayerPos();
-    explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
+    explore.GetMap().SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, enemies));
     ExploreStepResult step;
     EXPECT_TRUE(explore.TryStep(0, step));
     GameManager::SwitchScene("Battle");

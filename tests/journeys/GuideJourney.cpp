@@ -15,6 +15,7 @@
 #include "explore/screens/CelLevel.h"
 #include "explore/screens/PnlLevelSelect.h"
 #include "shell/UIManager.h"
+#include "support/EditSaved.h"
 #include "support/Newcomer.h"
 #include "town/GuideManager.h"
 
@@ -109,7 +110,7 @@ TEST_F(GuideJourney, GoesOnWhereverTheProgramIsKilled) {
 // A save from before the guides: it will never be in level "0" again, and must still get the guides that unlock things.
 TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
   Start();
-  DataManager::GetExploreData().currentLevelId = "1";
+  EditSaved(DataManager::GetExploreData(), [](ExploreSave& save) { save.levelId = "1"; });
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
   Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
   ASSERT_TRUE(newcomer->ComeHome());

@@ -79,7 +79,7 @@ class RoadJourney : public testing::Test {
   bool FightOn() {
     if (!BattleScene::Current() || Scene() != "Battle") return true;
     if (restless && UIManager::FetchPanel<PnlWin>()) return RestartAfterVictory(), true;
-    const bool wantsOne = catching && Explore().capturedPending.empty();
+    const bool wantsOne = catching && !Explore().HasCapturedUnits();
     if (Node* lure = wantsOne ? game->Find("BtnCatch") : nullptr) return game->Press(lure), false;
     if (Node* confirm = game->Find("BtnConfirm")) {
       if (confirm->Get<Button>()->Interactable()) game->Press(confirm);
@@ -148,7 +148,7 @@ TEST_F(RoadJourney, TheFirstLevels) {
   ASSERT_TRUE(game->Arrive("Town"));
   EXPECT_EQ(Player().HighestClearedLevel(), 0);
   EXPECT_TRUE(Player().IsLevelCleared("0"));
-  EXPECT_FALSE(Explore().mapData);
+  EXPECT_FALSE(Explore().HasMap());
   Play("1");
   Play("2");
   ASSERT_TRUE(game->Arrive("Town"));
@@ -260,7 +260,7 @@ TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
     if (!UIManager::FetchPanel<PnlExplore>()) Fight(), game->Arrive("Explore");
   }
   ASSERT_GT(Explore().GetMembers().size(), before);
-  const std::string caught = Explore().slots[2]->uid;
+  const std::string caught = Explore().GetSlots()[2]->uid;
   game->Run(0.3);
   game->Picture("RoadCaught");
 
@@ -273,15 +273,15 @@ TEST_F(RoadJourney, ByNightWithATorchToCatchAMonster) {
   game->Press("BtnYes");
   ASSERT_TRUE(game->Arrive("Town"));
   Restart("Town");
-  ASSERT_TRUE(Explore().slots[3]);
-  EXPECT_EQ(Explore().slots[3]->uid, caught);
+  ASSERT_TRUE(Explore().GetSlots()[3]);
+  EXPECT_EQ(Explore().GetSlots()[3]->uid, caught);
 }
 
 TEST_F(RoadJourney, GoesOnWhereItWasCutOff) {
   restless = true;
   Play("0");
   EXPECT_TRUE(Player().IsLevelCleared("0"));
-  EXPECT_FALSE(Explore().mapData);
+  EXPECT_FALSE(Explore().HasMap());
 }
 
 TEST_F(RoadJourney, AChestThatWasCutOffIsOpenedOnce) {

@@ -96,7 +96,7 @@ TEST_F(RosterJourney, BrowsingShowsEachCharacterOnItsElementsLandscape) {
   game.Picture("CharacterNew");
   EXPECT_EQ(Name(), mage.DisplayName());
   EXPECT_FALSE(game.Find("BtnLeft") || game.Find("BtnSkin") || game.Find("BtnTrinket"));
-  const CharacterAttributes& attributes = DataManager::GetExploreData().slots[0]->Attributes();
+  const CharacterAttributes& attributes = DataManager::GetExploreData().GetSlots()[0]->Attributes();
   EXPECT_EQ(game.TextOf("TxtHp"), Format("生命 {0}", attributes.MaxHp()));
   EXPECT_EQ(game.TextOf("TxtCrit"), Format("暴击 {0}%", attributes.Crit()));
 

@@ -23,6 +23,7 @@
 #include "slime/screens/PnlActivitySlime.h"
 #include "slime/screens/SlimePanels.h"
 #include "support/Allocations.h"
+#include "support/EditSaved.h"
 #include "support/Newcomer.h"
 #include "support/SlimeRolls.h"
 #include "support/TestTime.h"
@@ -34,6 +35,12 @@ using Slimes = SlimeAdventureSystem;
 using testing::HasSubstr;
 
 constexpr const char* kShortVideo = "Assets/Videos/Test/Count.mp4";
+
+void MarkStoriesSeen() {
+  EditSaved(DataManager::GetSlimeAdventureData(), [](SlimeAdventureSave& save) {
+    save.hasSeenIntroVideo = save.hasDoneFirstEntry = save.hasSeenModuleIntro = save.hasSeenDemonHostVideo = true;
+  });
+}
 
 class SlimeHubJourney : public testing::Test {
  protected:
@@ -61,8 +68,7 @@ class SlimeHubJourney : public testing::Test {
   }
   static void SkipIntroduction() {
     Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
-    Data().hasSeenIntroVideo = Data().hasDoneFirstEntry = Data().hasSeenModuleIntro = true;
-    Data().MarkDemonHostVideoSeen();
+    MarkStoriesSeen();
   }
   static void ClearTrials(int difficulty) {
     Data().MarkClearedAndCheckFirstTime();
@@ -188,7 +194,7 @@ TEST_F(SlimeHubJourney, ASlowNetworkOpensOneHubAndNoneBehindThePlayersBack) {
 
 TEST_F(SlimeHubJourney, TheHostAndTheModuleIntroSpeakOnce) {
   SkipIntroduction();
-  Data().hasSeenDemonHostVideo = Data().hasSeenModuleIntro = false;
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.hasSeenDemonHostVideo = save.hasSeenModuleIntro = false; });
   Data().MarkClearedAndCheckFirstTime();
   Enter();
   EXPECT_TRUE(IsPlaying("RawIntroVideo"));
@@ -237,7 +243,7 @@ TEST_F(SlimeHubJourney, AReplayGivesTheMusicBackHoweverItEnds) {
 TEST_F(SlimeHubJourney, AStoryWaitsBehindThePanelThatReopensAfterABattle) {
   Configure(kShortVideo);
   SkipIntroduction();
-  Data().hasSeenIntroVideo = false;
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.hasSeenIntroVideo = false; });
   SlimePanels::Trial(SlimePanels::Hub(ActivityPhase::Active).Result(), AttributeKey::Agility);
   game.Run(3);
   EXPECT_FALSE(IsPlaying("RawIntroVideo"));
@@ -258,7 +264,7 @@ TEST_F(SlimeHubJourney, AMissingOrBrokenVideoNeverBlocks) {
   std::filesystem::remove(assets / "SlimeLost.mp4");
 
   SkipIntroduction();
-  Data().hasSeenIntroVideo = false;
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.hasSeenIntroVideo = false; });
   for (const std::string video : {"", "Assets/SlimeMissing.mp4", "Assets/SlimeGarbage.mp4", "Assets/SlimeLost.mp4"}) {
     SCOPED_TRACE(video);
     Configure(video);
@@ -287,7 +293,8 @@ TEST_F(SlimeHubJourney, EachPhaseShowsWhatIsOpen) {
   Press("PnlActivitySlime/BtnClose");
 
   time.AddDays(1);
-  Data().hasDoneFirstEntry = false;  // even a first visit ends in the hub now
+  // Even a first visit ends in the hub now.
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.hasDoneFirstEntry = false; });
   Enter();
   ASSERT_TRUE(Await("BtnReward"));
   game.Run(0.5);
@@ -399,14 +406,14 @@ TEST_F(SlimeHubJourney, TheChosenSkillsFormationAndEnhancementsGoIntoTheNextRun)
   game.Press("BtnConfirm");
   game.Arrive("Explore");
   EXPECT_THAT(Data().FormationFront(), testing::ElementsAre("RedSlime", "BlackSlime"));
-  EXPECT_THAT(DataManager::GetExploreData().slots[0]->SkillIds(), testing::Contains("MouseBite"));
+  EXPECT_THAT(DataManager::GetExploreData().GetSlots()[0]->SkillIds(), testing::Contains("MouseBite"));
   EXPECT_EQ(Data().CurrentRun()->Map->height, rows + 5);
 }
 
 TEST(SlimeHub, WatchingLocksAndDotsAllocatesNothing) {
   TestGame game(TestGame::Start::Empty);
   SlimeAdventureData& data = DataManager::GetSlimeAdventureData();
-  data.hasSeenIntroVideo = data.hasDoneFirstEntry = data.hasSeenModuleIntro = data.hasSeenDemonHostVideo = true;
+  MarkStoriesSeen();
   for (const AttributeKey key : kPrimaryKeys) data.SetTrialClearedTier(key, 0);
   data.MarkAchievementClaimed(SlimeAchievementId::TrialAllEasy);
   SlimePanels::Hub(ActivityPhase::Active);

@@ -18,6 +18,7 @@
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
 #include "slime/screens/PnlSlimeLevelUp.h"
+#include "support/EditSaved.h"
 #include "support/Newcomer.h"
 #include "support/SlimeRolls.h"
 #include "support/TestTime.h"
@@ -44,7 +45,7 @@ class SlimeRunJourney : public testing::Test {
   }
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
-  static SlimeRunState& Run() { return Data().currentRun.value(); }
+  static SlimeRunState& Run() { return *Data().CurrentRun(); }
 
   // --- The program
 
@@ -263,7 +264,7 @@ TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
 }
 
 TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndInvitesToTheTrials) {
-  Data().hasSeenDemonHostVideo = false;
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.hasSeenDemonHostVideo = false; });
   EnterPath({}, 150);
   PlayUntilShown("PnlResult");
   game->Run(2.5);
@@ -396,9 +397,9 @@ TEST_F(SlimeRunJourney, AStepSavedBeforeItsChestWasOpenedIsTakenBack) {
 TEST_F(SlimeRunJourney, APotionOutlastsTheRebuildingOfTheParty) {
   Player().TryAddToBackpack("HpPotionL", 1);
   EnterPath({Plain(ExploreTileType::Event)});
-  const int full = Explore().slots[0]->attributes.MaxHp();
+  const int full = Explore().GetSlots()[0]->attributes.MaxHp();
   EXPECT_THAT(MeetEvent(SlimeEventType::PartyDamage), HasSubstr("陷阱发动！全队受到了伤害。"));
-  EXPECT_LT(Explore().slots[0]->attributes.Hp(), full);
+  EXPECT_LT(Explore().GetSlots()[0]->attributes.Hp(), full);
 
   game->Press("BtnBag");
   game->Run(0.5);
@@ -409,8 +410,8 @@ TEST_F(SlimeRunJourney, APotionOutlastsTheRebuildingOfTheParty) {
   game->Press(game->Find("CellContainer")->Child(0));
   game->Run(0.3);
   KillAndResume();
-  EXPECT_EQ(Explore().slots[0]->attributes.Hp(), full);
-  EXPECT_LT(Explore().slots[1]->attributes.Hp(), Explore().slots[1]->attributes.MaxHp());
+  EXPECT_EQ(Explore().GetSlots()[0]->attributes.Hp(), full);
+  EXPECT_LT(Explore().GetSlots()[1]->attributes.Hp(), Explore().GetSlots()[1]->attributes.MaxHp());
 }
 
 TEST_F(SlimeRunJourney, ASkillChosenAtAnAltarReachesThePartyAndTheSave) {
@@ -425,9 +426,9 @@ TEST_F(SlimeRunJourney, ASkillChosenAtAnAltarReachesThePartyAndTheSave) {
   EXPECT_FALSE(IsAtRest());
   game->Press("PnlSlimeCharacter/BtnClose");
   ASSERT_TRUE(game->WaitFor([&] { return IsAtRest(); }));
-  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
+  EXPECT_THAT(Explore().GetSlots()[0]->SkillIds(), Contains("MouseBite"));
   KillAndResume();
-  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains("MouseBite"));
+  EXPECT_THAT(Explore().GetSlots()[0]->SkillIds(), Contains("MouseBite"));
 }
 
 TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbandonedRun) {
@@ -466,7 +467,7 @@ TEST_F(SlimeRunJourney, TheMerchantsCardReachesThePartyAtOnce) {
   EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("交易成功！史莱姆 获得了提升！"));
   EXPECT_EQ(Data().Points(), 500 - Slimes::MerchantCost());
   int sum = 0;
-  for (const AttributeKey key : kPrimaryKeys) sum += Explore().slots[0]->attributes.GetAttributeValue(key);
+  for (const AttributeKey key : kPrimaryKeys) sum += Explore().GetSlots()[0]->attributes.GetAttributeValue(key);
   EXPECT_GT(sum, Slimes::GetAptitudeBaselineSum("Slime"));
 }
 
@@ -488,9 +489,9 @@ TEST_F(SlimeRunJourney, BlessingsPoisonAndTeleportsShowOnTheMap) {
   Data().SetFormation({"Slime"}, {});
   EnterPath({event, event, event, Tile::CreateEffect(ExploreEffectType::FullPartySp), event, road, road, road, road});
   EXPECT_THAT(MeetEvent(SlimeEventType::MemberLevelUp), HasSubstr("史莱姆 受到神秘力量祝福，等级+1！"));
-  EXPECT_EQ(Explore().slots[0]->Level(), 2);
+  EXPECT_EQ(Explore().GetSlots()[0]->Level(), 2);
   EXPECT_THAT(MeetEvent(SlimeEventType::FreeSkillLearn), HasSubstr("从残留的魔力中领悟了技能："));
-  EXPECT_THAT(Explore().slots[0]->SkillIds(), Contains(Run().TeamStates["Slime"].GetSkillSlot(2)));
+  EXPECT_THAT(Explore().GetSlots()[0]->SkillIds(), Contains(Run().TeamStates["Slime"].GetSkillSlot(2)));
   MeetEvent(SlimeEventType::PoisonedSpring);
   game->Press("BtnAhead");
   ASSERT_TRUE(game->WaitFor([&] { return IsAtRest(); }));

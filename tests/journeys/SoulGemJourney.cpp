@@ -46,7 +46,7 @@ class SoulGemJourney : public GemPanelTest {
   }
   static const CharacterData& InParty(const Servant& servant) {
     ExploreData& explore = DataManager::GetExploreData();
-    return *explore.slots[size_t(explore.SlotIndexOf(servant.uid))];
+    return *explore.GetSlots()[size_t(explore.SlotIndexOf(servant.uid))];
   }
   void Reload() {
     game.Frame();

@@ -44,7 +44,7 @@ class StoryJourney : public testing::Test {
     ASSERT_TRUE(newcomer->ComeHome());
     for (int level = 0; level <= highest; ++level) Player().MarkLevelCleared(std::to_string(level));
     for (const auto& servant : Player().GetAllServants()) servant->SetLevelAndExp(partyLevel, 0);
-    Explore().currentLevelId = std::to_string(highest);
+    Explore().LoadLevel(std::to_string(highest));
     Explore().ResetMembers();
     for (const char* mark : {StorySystem::kStory8Mark, StorySystem::kStory20Mark})
       Player().completedGuides.Remove(mark);

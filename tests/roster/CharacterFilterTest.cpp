@@ -20,7 +20,7 @@ struct CharacterFilterTest : testing::Test {
   CharacterFilterTest() {
     DataManager::InitData();
     player().servants.clear();
-    explore().slots.fill(nullptr);
+    explore().GetSlots().fill(nullptr);
   }
   static PlayerData& player() { return DataManager::GetPlayerData(); }
   static ExploreData& explore() { return DataManager::GetExploreData(); }

@@ -113,10 +113,10 @@ TEST_F(FusionTest, FusionAbsorbsAShareOfEachGapAndConsumesTheSacrifice) {
 
   explore.AssignSlot(2, wolf->uid);
   explore.AssignSlot(3, boar->uid);
-  const int strength = explore.slots[2]->attributes.Strength();
+  const int strength = explore.GetSlots()[2]->attributes.Strength();
   FusionSystem::Fuse(wolf, boar);
-  EXPECT_GT(explore.slots[2]->attributes.Strength(), strength);
-  EXPECT_FALSE(explore.slots[3]);
+  EXPECT_GT(explore.GetSlots()[2]->attributes.Strength(), strength);
+  EXPECT_FALSE(explore.GetSlots()[3]);
 }
 
 TEST_F(FusionTest, HybridsAbsorbEverythingAndComeAtTheLatestOnTheHundredthFusion) {
@@ -208,9 +208,9 @@ TEST_F(FusionTest, ReleaseRefundsHumansAndSparesChaosBeings) {
   for (const auto& [rank, refund] : {std::pair(0, 50), {1, 100}, {2, 250}, {6, 6050}}) {
     player.crystal = 0;
     explore.AssignSlot(3, Add("Mage", rank)->uid);
-    EXPECT_EQ(RankSystem::Release(explore.slots[3]->uid, false).RefundCrystal, refund);
+    EXPECT_EQ(RankSystem::Release(explore.GetSlots()[3]->uid, false).RefundCrystal, refund);
     EXPECT_EQ(player.crystal, refund);
-    EXPECT_FALSE(explore.slots[3]);
+    EXPECT_FALSE(explore.GetSlots()[3]);
   }
   const std::string phoenix = Add("Phoenix", 3)->uid;
   EXPECT_EQ(RankSystem::Release(phoenix, false).FailReason, "混沌角色无法被超度");

@@ -38,7 +38,7 @@ TEST_F(SkinSystemTest, OnlyUnlockedSkinsCanBeSelected) {
 }
 
 TEST_F(SkinSystemTest, ASelectionChangesThePartysLookAtOnce) {
-  const auto mage = DataManager::GetExploreData().slots[0];
+  const auto mage = DataManager::GetExploreData().GetSlots()[0];
   const std::string ownHead = mage->HeadPath();
   std::vector<std::string> changed;
   const EventListener listener([&](const EventParam& uid) { changed.push_back(std::any_cast<std::string>(uid)); });

@@ -12,6 +12,7 @@
 #include "slime/screens/PnlSlimeCharacter.h"
 #include "slime/screens/PnlSlimeEnhance.h"
 #include "slime/screens/SlimePanels.h"
+#include "support/EditSaved.h"
 
 namespace sixfold {
 namespace {
@@ -248,7 +249,7 @@ TEST_F(SlimeRosterPanel, FiltersCombineListEachSkillOnceAndAreResetByTheNextOpen
   Press("BtnClearSlot");  // the slot is empty already
   EXPECT_FALSE(game.Find("RecCommon") || game.Find("PickerRoot"));
 
-  Data().unlockedSkillIds = {};
+  EditSaved(Data(), [](SlimeAdventureSave& save) { save.unlockedSkillIds.clear(); });
   Press("Slot3/BtnSkill");
   EXPECT_EQ(game.TextOf("TxtPickerEmpty"), "技能祭坛还是空的，先去战斗中吸收魔物学会技能吧");
 }

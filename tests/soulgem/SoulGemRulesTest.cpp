@@ -28,7 +28,7 @@ struct SoulGemRulesTest : testing::Test {
   }
   static const CharacterAttributes& InParty(const Servant& servant) {
     ExploreData& explore = DataManager::GetExploreData();
-    return explore.slots[size_t(explore.SlotIndexOf(servant.uid))]->attributes;
+    return explore.GetSlots()[size_t(explore.SlotIndexOf(servant.uid))]->attributes;
   }
   // A stream that repeats the next draws of the player's stream of that key.
   CommittedRng Foresee(const std::string& key) {

@@ -11,7 +11,7 @@ inline bool StepOntoEnemies(const std::vector<EnemySpawn>& enemies, ExploreTileT
   ExploreData& explore = DataManager::GetExploreData();
   explore.LoadLevel(levelId);
   const GridPos at = explore.GetPlayerPos();
-  explore.mapData->SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(type, enemies));
+  explore.GetMap().SetTile(at.x, at.y + 1, ExploreTileData::CreateEnemyTile(type, enemies));
   ExploreStepResult step;
   return explore.TryStep(0, step);
 }

@@ -11,6 +11,7 @@
 #include "engine/platform/Guid.h"
 #include "engine/platform/Random.h"
 #include "explore/ExploreData.h"
+#include "support/EditSaved.h"
 
 using namespace sixfold;
 
@@ -79,7 +80,6 @@ void PlayForYears(const LongPlayedSize& size) {
   RandomSource random(1);
   DataManager::InitData();
   PlayerData& player = DataManager::GetPlayerData();
-  ExploreData& explore = DataManager::GetExploreData();
   SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
 
   player.AddGold(123456789);
@@ -87,6 +87,7 @@ void PlayForYears(const LongPlayedSize& size) {
   player.MarkPrologueSeen(CrystalChoice::Dark);
   AddServants(player, size.characters - int(player.servants.size()), random);
   AddSoulGems(player, size.soulGems, random);
+  ExploreProgress explored;
   for (int number = 1; number <= size.levels; ++number) {
     const std::string level = ToText((number + 1) / 2) + (number % 2 ? "" : "N");
     player.MarkLevelCleared(level);
@@ -94,9 +95,9 @@ void PlayForYears(const LongPlayedSize& size) {
     std::vector<int> route(kMapHeight - 1);
     for (int& step : route) step = random.Range(-1, 2);
     player.RecordIdleRoute(level, route);
-    explore.progress.EnsureLevel(level, kMapWidth, kMapHeight);
+    explored.EnsureLevel(level, kMapWidth, kMapHeight);
     for (int i = 0; i < kMapWidth * kMapHeight; ++i)
-      if (random.Range(0, 10) > 0) explore.progress.SetExplored(level, i % kMapWidth, i / kMapWidth);
+      if (random.Range(0, 10) > 0) explored.SetExplored(level, i % kMapWidth, i / kMapWidth);
   }
   const int kinds = std::min(60, size.levels);  // of items, trinkets, summon pools and so on
   for (int i = 0; i < kinds; ++i) {
@@ -112,13 +113,16 @@ void PlayForYears(const LongPlayedSize& size) {
   player.RefreshCodexFromServants();
   for (const ArenaType arena : {ArenaType::Human, ArenaType::Monster}) player.SetArenaCleared(arena, 30);
 
-  explore.currentLevelId = "50";
-  explore.mapData = AnyMap(kMapWidth, kMapHeight, random);
-  explore.progress.EnsureLevel(explore.currentLevelId, kMapWidth, kMapHeight);
-  explore.playerPos = {5, 12};
-  explore.pendingStep = GridPos{5, 13};
-  explore.AddRunRewardGold(5000);
-  explore.formationTeams.Set(FormationKey::ArenaHuman, explore.BuildSlotSaves());
+  EditSaved(DataManager::GetExploreData(), [&](ExploreSave& save) {
+    save.levelId = "50";
+    save.progress = explored;
+    save.hasMap = save.hasPending = true;
+    save.map = AnyMap(kMapWidth, kMapHeight, random);
+    save.playerX = save.pendingX = 5;
+    save.playerY = 12, save.pendingY = 13;
+    save.runRewardGold = 5000;
+    save.formationTeams.push_back({int(FormationKey::ArenaHuman), save.slots});
+  });
   slimes.SetFormation({"Slime", "RedSlime"}, {"BlueSlime"});
   slimes.StartNewRun(AnyMap(kMapWidth, 50, random), {5, 0});
 }

@@ -92,7 +92,7 @@ bool IsInBattle() { return World::Get().ActiveScene() == "Battle"; }
 // The title loads the save, and the prologue is never saved.
 bool IsSaving() {
   const std::string& scene = World::Get().ActiveScene();
-  return (scene == "Town" || scene == "Explore") && !DataManager::GetExploreData().isPrologueActive;
+  return (scene == "Town" || scene == "Explore") && !DataManager::GetExploreData().IsPrologueActive();
 }
 
 // These are saved as a whole when they end: a scene switch, a step on the map, editing the formation.

@@ -39,7 +39,9 @@ class GuidedPlayersTest : public testing::Test {
     DataManager::GetExploreData().InitTeam(
         {Player().AddServant("Mouse", 3)->UID(), Player().AddServant("InternMage", 3)->UID()});
     SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
-    slimes.hasSeenIntroVideo = slimes.hasDoneFirstEntry = slimes.hasSeenModuleIntro = true;
+    slimes.MarkIntroVideoSeen();
+    slimes.MarkFirstEntryDone();
+    slimes.MarkModuleIntroSeen();
     slimes.MarkDemonHostVideoSeen();
   }
   // Only this guide is still to come, and the player has not found by himself what it shows.

@@ -82,13 +82,13 @@ TEST_F(TownTest, TidiesUpAfterARunThatWasCutOff) {
   const std::string uid = player.AddServant("InternMage", 3)->UID();
   explore.InitTeam({uid});
   explore.LoadLevel("0");
-  explore.slots[0]->battleAttributes.SetHp(1);
+  explore.GetSlots()[0]->battleAttributes.SetHp(1);
   explore.BeginIdleRun("0");
   explore.MarkFallenTip(3);
   game.JumpToTown();
-  EXPECT_FALSE(explore.mapData);
+  EXPECT_FALSE(explore.HasMap());
   EXPECT_FALSE(explore.IsIdleActive());
-  EXPECT_GT(explore.slots[0]->BattleAttributes().Hp(), 1);
+  EXPECT_GT(explore.GetSlots()[0]->BattleAttributes().Hp(), 1);
   EXPECT_EQ(explore.ConsumeFallenTip(), 0);
 }
 

@@ -129,7 +129,7 @@ bool SimulatedSlimePlayer::TakeStep(int step) {
   explore.CommitPendingStep();
   SlimeRunState& run = *Slimes::LiveRun();
   if (tile.type == ExploreTileType::Reward) Slimes::OpenChest(explore.GetPlayerPos().y);
-  if (tile.type == ExploreTileType::Effect) Slimes::ApplySpring(&run, explore.slots, tile.effectType);
+  if (tile.type == ExploreTileType::Effect) Slimes::ApplySpring(&run, explore.GetSlots(), tile.effectType);
   if (tile.type == ExploreTileType::Event)
     Slimes::PlayAndSaveEvent(Slimes::RollEventType(Slimes::GetEventRng()), Slimes::GetEventRng());
   if (tile.type == ExploreTileType::Altar) {

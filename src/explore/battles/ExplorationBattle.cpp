@@ -80,7 +80,7 @@ void ExplorationBattle::Win() {
   explore.SyncBattleResult();
   BattleScene::KeepBattleResult();
   BlessingSystem::ConsumeBattle();
-  if (!explore.capturedPending.empty()) Player().SetFirstCatchDone(true);
+  if (explore.HasCapturedUnits()) Player().SetFirstCatchDone(true);
   if (explore.SettleCapturedUnits()) UIManager::TellMe("捕获成功！队伍已满，新同伴在「角色」里");
   explore.CommitPendingStep();
   // The party is read again: a caught monster may have taken a free slot.

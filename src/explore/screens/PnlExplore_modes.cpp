@@ -111,7 +111,7 @@ void PnlExplore::BeginSelectTarget(Picked onPicked, std::function<void()> onCanc
 void PnlExplore::OnMemberClicked(const std::string& uid) {
   const ExploreData& explore = DataManager::GetExploreData();
   const int slot = explore.SlotIndexOf(uid);
-  const ExploreData::Member member = slot < 0 ? nullptr : explore.slots[size_t(slot)];
+  const ExploreData::Member member = slot < 0 ? nullptr : explore.GetSlots()[size_t(slot)];
   const Picked onPicked = onTargetPicked;
   SetInteractMode(InteractMode::Normal);
   if (onPicked) onPicked(member);
@@ -148,7 +148,7 @@ void PnlExplore::SwapSlots(int first, int second) {
   ExploreData& explore = DataManager::GetExploreData();
   explore.SwapSlots(first, second);
   if (SlimeRunState* run = SlimeAdventureSystem::LiveRun())
-    SlimeAdventureSystem::SyncRunFormationFromSlots(*run, explore.slots);
+    SlimeAdventureSystem::SyncRunFormationFromSlots(*run, explore.GetSlots());
   SaveManager::MarkDirty();
   const bool crossRow = IsCrossRow(first, second);
   for (const int slot : {first, second}) {
@@ -198,7 +198,7 @@ void PnlExplore::DriveIdle() {
     return;
   }
   idleDriveTimer += Time::Delta();
-  if (idleDriveTimer < (explore.idleRouteCursor == 0 ? IdleSettings::EnterDelay : IdleSettings::StepInterval)) return;
+  if (idleDriveTimer < (explore.IsAtIdleStart() ? IdleSettings::EnterDelay : IdleSettings::StepInterval)) return;
   idleDriveTimer = 0;
   const std::optional<int> step = explore.TryPeekIdleStep();
   if (!step) return LeaveIdleRoute();

@@ -38,7 +38,7 @@ Task<> PnlExplore::HandleSlimeSpringStep(ExploreTileData tileData) {
   co_await PlayTileTrigger(tileData, false);
   if (Destroyed()) co_return;
   Explore().CommitPendingStep();
-  const std::string text = Slimes::ApplySpring(Slimes::LiveRun(), Explore().slots, tileData.effectType);
+  const std::string text = Slimes::ApplySpring(Slimes::LiveRun(), Explore().GetSlots(), tileData.effectType);
   RefreshMembers();
   AudioManager::PlaySpringSound();
   UIManager::TellMe(text);

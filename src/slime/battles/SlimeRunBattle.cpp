@@ -26,7 +26,7 @@ Task<> PickLevelUp(std::string characterId, int level, std::vector<LevelUpChoice
   SlimeRunState* run = Slimes::LiveRun();
   if (!run) co_return;
   if (SlimeState* state = run->TeamStates.Find(characterId)) Slimes::RefreshStateAfterLevelUp(*state);
-  Slimes::RebuildTeamSlots(*run, DataManager::GetExploreData().slots);
+  Slimes::RebuildTeamSlots(*run, DataManager::GetExploreData().GetSlots());
 }
 
 MemberExpResult ToMemberResult(const SlimeExpGainResult& gain) {
@@ -140,7 +140,7 @@ Task<> SlimeRunBattle::WinSlimeAdventure() {
   Slimes::HoldSave(true);
   std::vector<MemberExpResult> expResults;
   if (SlimeRunState* run = Slimes::LiveRun())
-    expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.slots, Scene().GetEnemyExpSnapshot());
+    expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.GetSlots(), Scene().GetEnemyExpSnapshot());
   const int battlePoints = Slimes::CalcBattlePoints(Scene().GetEnemyExpSnapshot());
   DataManager::GetSlimeAdventureData().AddPoints(battlePoints);
   const int clearPoints = isFinalBoss ? Slimes::AwardClearPoints() : 0;
@@ -161,7 +161,7 @@ void SlimeRunBattle::LoseSlimeAdventure() {
   ExploreData& explore = Explore();
   explore.RestoreBattleState();
   SlimeRunState* run = Slimes::LiveRun();
-  if (run) Slimes::SyncRunFormationFromSlots(*run, explore.slots);
+  if (run) Slimes::SyncRunFormationFromSlots(*run, explore.GetSlots());
   explore.CancelPendingStep();
   if (OpenLose() && run) run->Lost = EndsRunWhenLost();
 }

@@ -37,7 +37,7 @@ void TownScene::OnInitOver() {
   ExploreData& explore = DataManager::GetExploreData();
   PendingChallenge::Discard();
   StorySystem::ClearPendingBattle();            // it has outlived its battle, too, and would replace the next one
-  if (explore.mapData) explore.ResetMembers();  // the program was ended on the way back
+  if (explore.HasMap()) explore.ResetMembers();  // the program was ended on the way back
   if (explore.IsIdleActive()) explore.EndIdleRun();
   SaveManager::MarkDirty();
   if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");

@@ -20,7 +20,7 @@ bool HasNegativeBalance() {
   const PlayerData& player = DataManager::GetPlayerData();
   int least = std::min({player.gold, player.crystal, player.chaosCrystal, player.sweepTicket, player.idleTicket,
                         player.demonBlood, player.chaosEssence, player.essenceRefundStone,
-                        DataManager::GetSlimeAdventureData().points});
+                        DataManager::GetSlimeAdventureData().Points()});
   for (const ItemCounts* counts : {&player.warehouse, &player.backpack, &player.chaosShadows})
     for (const auto& [id, count] : *counts) least = std::min(least, count);
   for (const auto& [type, count] : player.bossCores) least = std::min(least, count);

@@ -121,7 +121,7 @@ void RestlessPlayer::Watch(double seconds) {
 void RestlessPlayer::WatchProgress() {
   ExploreData& explore = DataManager::GetExploreData();
   const bool isNewScene = std::exchange(lastSwitch, GameManager::SwitchCount()) != GameManager::SwitchCount();
-  const bool hasStepped = Scene() == "Explore" && explore.mapData &&
+  const bool hasStepped = Scene() == "Explore" && explore.HasMap() &&
                           std::exchange(lastPos, explore.GetPlayerPos()) != explore.GetPlayerPos();
   if (isNewScene && Scene() == "Battle") ++battles;
   if (isNewScene || hasStepped)
