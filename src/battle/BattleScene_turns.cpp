@@ -70,7 +70,7 @@ Routine BattleScene::PlayBattleIntro() {
 }
 
 void BattleScene::ActivateAllPassiveSkills() {
-  const CharacterList sides[] = {GetAllies(), GetEnemies()};  // copies: whom a skill summons has activated its own
+  const CharacterList sides[] = {GetAllies(), GetEnemies()};  // copies: summons activate their own on arrival
   for (const bool offensivePhase : {false, true})
     for (const CharacterList& side : sides)
       for (const Ref<Character>& character : side)

@@ -11,6 +11,7 @@
 #include "shell/GameManager.h"
 #include "shell/screens/RecCommon.h"
 #include "slime/SlimeRules.h"
+#include "slime/SlimeRunRules.h"
 
 namespace sixfold {
 
@@ -30,8 +31,8 @@ std::string SlimeAdventureSystem::NameOf(std::string_view characterId) {
   return config ? config->characterName : std::string(characterId);
 }
 
-SlimeState* SlimeAdventureSystem::FindRunState(std::string_view characterId) {
-  SlimeRunState* run = Data().CurrentRun();
+SlimeState* FindRunState(std::string_view characterId) {
+  SlimeRunState* run = DataManager::GetSlimeAdventureData().CurrentRun();
   return run ? run->TeamStates.Find(characterId) : nullptr;
 }
 

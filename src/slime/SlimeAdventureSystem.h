@@ -5,7 +5,7 @@
 //   SlimeAdventureSystem_skills.cpp   absorbing and the skill vault
 //   SlimeAdventureSystem_tiles.cpp    chests, springs, points and the final boss
 //   SlimeAdventureSystem_events.cpp   the eight map events
-//   SlimeAdventureSystem_play.cpp     an event from its questions to its save
+// What only these files use is in SlimeRunRules.h or local to one of them.
 //
 // Slime states are stored by value, so the operations that wait for the player take ids and work on the current run.
 #pragma once
@@ -69,12 +69,7 @@ class SlimeAdventureSystem {
  public:
   using Ids = std::vector<std::string>;
   using Party = ExploreData::Party;
-  static constexpr int kRarityCount = 7;  // every table of rarities is in the order of SoulGemRarity
-  using RarityWeights = std::array<int, kRarityCount>;
-  static constexpr RarityWeights kRarityMultiplier = {100, 120, 140, 160, 180, 200, 220};  // percent
   static constexpr int kMaxEnhanceLevel = 10;
-  static constexpr int kGambleStake = 100;
-  static constexpr const char* kNothingHappens = "似乎什么都没有发生。";
 
   static const Ids& AllSlimeIds();
   static bool IsSlime(std::string_view characterId);
@@ -109,13 +104,6 @@ class SlimeAdventureSystem {
 
   // --- The map
   static ExploreMapData GenerateMap();
-  static Ids BuildEnemyPool();
-  static void SortPoolByExploreOrder(Ids& pool);
-  static ExploreMapData BuildConeMap(int width, int height, RandomSource& random, const Ids& enemyPool, int chestLevel);
-  static ExploreTileData BuildRandomTile(int row, RandomSource& random, const Ids& enemyPool, int chestLevel);
-  static ExploreTileData BuildBossTile();
-  static int CalcEnemyLevelByRow(int row);
-  static int GetEnemyCountByRow(int row);
 
   // --- Aptitude and battle data
   static int GetBaseAptitude(std::string_view characterId, AttributeKey key);
@@ -130,79 +118,43 @@ class SlimeAdventureSystem {
   static std::optional<Party> BuildFormationTeamSnapshot();  // of the committed slimes; none without a formation
 
   // --- Experience and level-up cards
-  static CommittedRng GetLevelUpRng();
   static float ExpMultiplierAt(int enhanceLevel);
   // Raises the levels and rolls the cards; their bonuses come when the player picks.
   static std::vector<SlimeExpGainResult> ApplyExpToTeam(SlimeRunState& run, const std::vector<EnemyExpDrop>& drops);
-  static std::vector<LevelUpChoice> RollLevelUpChoices(CommittedRng rng);
-  static SoulGemRarity RollLevelUpRarity(CommittedRng rng, int rareLevel);
-  static SoulGemRarity RollRarityCore(CommittedRng rng, int maxIndex, const RarityWeights& weights);
-  static int HighestUnlockedRarityIndex(int rareLevel);
-  static float RarityWeightAt(int index, int rareLevel);
-  static const RarityWeights& GetLevelUpRarityWeights(int rareLevel);
-  static std::array<float, kRarityCount> GetRarityChances(int rareLevel);
   static float GetRarityChanceAtLeast(SoulGemRarity from, int rareLevel);
-  static int GetLevelUpChoiceValue(SoulGemRarity rarity);
-  static void ApplyLevelUpChoice(SlimeState& state, const LevelUpChoice& choice);
   static void RefreshStateAfterLevelUp(SlimeState& state);  // a living slime gets full HP
   // For a member of the current run. The caller asks for the save.
   static Task<> ShowLevelUpChoiceAndApply(std::string characterId, int displayLevel,
                                           std::vector<LevelUpChoice> choices);
 
   // --- Absorbing and the skill vault
-  static CommittedRng GetAbsorbRng();
   static int CalcAbsorbRate(const CharacterData& target, const CharacterData* absorber);  // percent
   static SkillLearnResult TryLearnSkillFromAbsorb(std::string_view targetCharacterId, std::string_view absorbingSlimeId,
                                                   SlimeRunState* run);
   static std::optional<LootEntry> BuildSkillLootEntry(std::string_view skillId, std::string_view learnedByFreeNote,
                                                       std::string_view absorbedFromId, const SlimeRunState* run);
-  static int FindSkillSlot(const SlimeRunState* run, std::string_view skillId);  // -1: no member has it loaded
   static void EnsureDefaultVaultSkills();
   static Ids LearnableSkillsOf(std::string_view characterId);  // neither SP nor assist skills
 
   // --- Chests, springs, points and the final boss
-  static CommittedRng GetChestRng();
   static ChestResult OpenChest(int row);
-  static LootType RollChestRewardKind(CommittedRng rng);
-  static LootEntry GrantChestPoints(SlimeAdventureData& data, int row, float multiplier);
   static std::string ApplySpring(SlimeRunState* run, const Party& slots, ExploreEffectType effect);  // its text
-  static void ApplySlimeSpringSp(SlimeRunState* run, const Party& slots);
-  static void ApplySlimeSpringHeal(SlimeRunState* run, const Party& slots, bool revive);
   static int CalcBattlePoints(const std::vector<EnemyExpDrop>& drops);
   static int AwardClearPoints();
   static void PromoteFinalBoss(Character* boss);
 
-  // --- Map events. Their effects return the text to show, and only the gamble asks for a save.
+  // --- Map events
   static CommittedRng GetEventRng();
   static SlimeEventType RollEventType(CommittedRng rng);  // also rolls the merchant's price
   static Task<SlimeEventOutcome> PlayAndSaveEvent(SlimeEventType type, CommittedRng rng);  // in the live run
   static bool IsPositiveEvent(SlimeEventType type);
   static bool IsNegativeEvent(SlimeEventType type);
-  static std::string RandomMemberId(const SlimeRunState& run, CommittedRng rng);  // empty without members
-  static std::string ApplyRandomTeleport(SlimeRunState& run, CommittedRng rng);
-  static Task<std::string> ApplyMemberLevelUp(CommittedRng rng);
-  static std::string ApplyMemberLevelDown(SlimeRunState& run, CommittedRng rng);
-  static std::string ApplyPartyDamage(SlimeRunState& run, const Party& slots);
-  static SkillLearnResult ApplyFreeSkillLearn(SlimeRunState& run, CommittedRng rng);
-  static std::string ApplyPoisonedSpring(SlimeRunState& run);
-  static int MerchantCost() { return merchantCost; }
-  static bool CanAffordMerchant();
-  static Task<std::string> ApplyMerchant(CommittedRng rng);
-  static bool CanAffordGamble();
-  static bool CanDoubleGamble(int stake);
-  static void PlaceGambleBet(int stake);
-  static bool RollGamble(CommittedRng rng);
-  static int PayoutGamble(int stake);
 
  private:
   static SlimeAdventureData& Data();
-  static SlimeState* FindRunState(std::string_view characterId);  // in the current run
   static std::string DescribeLosses();  // a line for each slime that the run's results would make weaker
-  static void SetMemberHp(SlimeRunState* run, CharacterData& member, int hp);
-  static bool LoadIntoFreeSlot(SlimeState& state, const std::string& skillId);
 
   static inline PerRun<bool> reopenPanelPending;
-  static inline int merchantCost = 100;
 };
 
 }  // namespace sixfold

@@ -12,9 +12,12 @@
 #include "shell/UIManager.h"
 #include "slime/SlimeAdventureSystem.h"
 #include "slime/SlimePrompts.h"
+#include "slime/SlimeRunRules.h"
 
 namespace sixfold {
 namespace {
+
+using Slimes = SlimeAdventureSystem;
 
 constexpr int kCardsPerLevel = 3;
 constexpr int kOrangeFromLevel = 5, kRedFromLevel = 10;  // of the enhancement RareAptitude
@@ -35,7 +38,7 @@ void SpendExp(SlimeState& state, SlimeExpGainResult& result) {
       break;
     }
     result.Steps.push_back({state.Level, need, state.Exp, need, true});
-    result.PendingChoices.push_back(SlimeAdventureSystem::RollLevelUpChoices(SlimeAdventureSystem::GetLevelUpRng()));
+    result.PendingChoices.push_back(RollLevelUpChoices(GetLevelUpRng()));
     result.PendingChoiceLevels.push_back(++state.Level);
     remaining = AddSaturated(remaining, -missing);
     state.Exp = 0;
@@ -122,10 +125,6 @@ std::optional<SlimeAdventureSystem::Party> SlimeAdventureSystem::BuildFormationT
 
 // --- Experience
 
-CommittedRng SlimeAdventureSystem::GetLevelUpRng() {
-  return DataManager::GetPlayerData().GetRng("SlimeAdventure:LevelUp");
-}
-
 float SlimeAdventureSystem::ExpMultiplierAt(int enhanceLevel) {
   return 2 * (1 + float(std::clamp(enhanceLevel, 0, kMaxEnhanceLevel)) * 10 / 100);
 }
@@ -148,8 +147,50 @@ std::vector<SlimeExpGainResult> SlimeAdventureSystem::ApplyExpToTeam(SlimeRunSta
 
 // --- Level-up cards
 
-std::vector<LevelUpChoice> SlimeAdventureSystem::RollLevelUpChoices(CommittedRng rng) {
-  const int rareLevel = Data().GetEnhanceLevel(SlimeEnhanceType::RareAptitude);
+namespace {
+
+int HighestUnlockedRarityIndex(int rareLevel) {
+  if (rareLevel >= kRedFromLevel) return int(SoulGemRarity::Red);
+  return int(rareLevel >= kOrangeFromLevel ? SoulGemRarity::Orange : SoulGemRarity::Gold);
+}
+
+// Each weight moves geometrically towards its final value as the enhancement rises.
+float RarityWeightAt(int index, int rareLevel) {
+  if (rareLevel < 0 || index < 0 || index > HighestUnlockedRarityIndex(rareLevel)) return 0;
+  const float start = kRarityWeightStart[index], max = kRarityWeightMax[index];
+  if (SoulGemRarity(index) == SoulGemRarity::Red) return max;
+  if (SoulGemRarity(index) == SoulGemRarity::Orange)
+    return std::pow(
+        max, std::min(float(rareLevel - kOrangeFromLevel) / (Slimes::kMaxEnhanceLevel - kOrangeFromLevel), 1.0f));
+  return start * std::pow(max / start, float(rareLevel) / Slimes::kMaxEnhanceLevel);
+}
+
+SoulGemRarity RollLevelUpRarity(CommittedRng rng, int rareLevel) {
+  return RollRarityCore(rng, HighestUnlockedRarityIndex(rareLevel), GetLevelUpRarityWeights(rareLevel));
+}
+
+int GetLevelUpChoiceValue(SoulGemRarity rarity) {
+  return std::max(1, RoundToInt(float(kRarityMultiplier.at(size_t(rarity))) / 100 * 3));
+}
+
+void ApplyLevelUpChoice(SlimeState& state, const LevelUpChoice& choice) {
+  state.AddAptitudeBonus(choice.Key, choice.Value);
+}
+
+std::array<float, kRarityCount> GetRarityChances(int rareLevel) {
+  const RarityWeights& weights = GetLevelUpRarityWeights(rareLevel);  // 0 for the rarities that are still locked
+  const int total = std::accumulate(weights.begin(), weights.end(), 0);
+  std::array<float, kRarityCount> chances;
+  for (size_t i = 0; i < kRarityCount; ++i) chances[i] = float(weights[i]) / float(total);
+  return chances;
+}
+
+}  // namespace
+
+CommittedRng GetLevelUpRng() { return DataManager::GetPlayerData().GetRng("SlimeAdventure:LevelUp"); }
+
+std::vector<LevelUpChoice> RollLevelUpChoices(CommittedRng rng) {
+  const int rareLevel = DataManager::GetSlimeAdventureData().GetEnhanceLevel(SlimeEnhanceType::RareAptitude);
   std::vector<AttributeKey> keys(std::begin(SlimeState::AptitudeKeys), std::end(SlimeState::AptitudeKeys));
   std::vector<LevelUpChoice> choices;
   for (int i = 0; i < kCardsPerLevel; ++i) {
@@ -161,11 +202,7 @@ std::vector<LevelUpChoice> SlimeAdventureSystem::RollLevelUpChoices(CommittedRng
   return choices;
 }
 
-SoulGemRarity SlimeAdventureSystem::RollLevelUpRarity(CommittedRng rng, int rareLevel) {
-  return RollRarityCore(rng, HighestUnlockedRarityIndex(rareLevel), GetLevelUpRarityWeights(rareLevel));
-}
-
-SoulGemRarity SlimeAdventureSystem::RollRarityCore(CommittedRng rng, int maxIndex, const RarityWeights& weights) {
+SoulGemRarity RollRarityCore(CommittedRng rng, int maxIndex, const RarityWeights& weights) {
   maxIndex = std::clamp(maxIndex, 0, kRarityCount - 1);
   const int total = std::accumulate(weights.begin(), weights.begin() + maxIndex + 1, 0);
   if (total <= 0) return SoulGemRarity(maxIndex);
@@ -177,51 +214,20 @@ SoulGemRarity SlimeAdventureSystem::RollRarityCore(CommittedRng rng, int maxInde
   return SoulGemRarity(maxIndex);
 }
 
-int SlimeAdventureSystem::HighestUnlockedRarityIndex(int rareLevel) {
-  if (rareLevel >= kRedFromLevel) return int(SoulGemRarity::Red);
-  return int(rareLevel >= kOrangeFromLevel ? SoulGemRarity::Orange : SoulGemRarity::Gold);
-}
-
-// Each weight moves geometrically towards its final value as the enhancement rises.
-float SlimeAdventureSystem::RarityWeightAt(int index, int rareLevel) {
-  if (rareLevel < 0 || index < 0 || index > HighestUnlockedRarityIndex(rareLevel)) return 0;
-  const float start = kRarityWeightStart[index], max = kRarityWeightMax[index];
-  if (SoulGemRarity(index) == SoulGemRarity::Red) return max;
-  if (SoulGemRarity(index) == SoulGemRarity::Orange)
-    return std::pow(max, std::min(float(rareLevel - kOrangeFromLevel) / (kMaxEnhanceLevel - kOrangeFromLevel), 1.0f));
-  return start * std::pow(max / start, float(rareLevel) / kMaxEnhanceLevel);
-}
-
-const SlimeAdventureSystem::RarityWeights& SlimeAdventureSystem::GetLevelUpRarityWeights(int rareLevel) {
+const RarityWeights& GetLevelUpRarityWeights(int rareLevel) {
   static const auto levelUpRarityWeights = [] {
-    std::array<RarityWeights, kMaxEnhanceLevel + 1> table;
+    std::array<RarityWeights, Slimes::kMaxEnhanceLevel + 1> table;
     for (size_t level = 0; level < table.size(); ++level)
       for (size_t i = 0; i < kRarityCount; ++i) table[level][i] = RoundToInt(RarityWeightAt(int(i), int(level)) * 1000);
     return table;
   }();
-  return levelUpRarityWeights[size_t(std::clamp(rareLevel, 0, kMaxEnhanceLevel))];
-}
-
-std::array<float, SlimeAdventureSystem::kRarityCount> SlimeAdventureSystem::GetRarityChances(int rareLevel) {
-  const RarityWeights& weights = GetLevelUpRarityWeights(rareLevel);  // 0 for the rarities that are still locked
-  const int total = std::accumulate(weights.begin(), weights.end(), 0);
-  std::array<float, kRarityCount> chances;
-  for (size_t i = 0; i < kRarityCount; ++i) chances[i] = float(weights[i]) / float(total);
-  return chances;
+  return levelUpRarityWeights[size_t(std::clamp(rareLevel, 0, Slimes::kMaxEnhanceLevel))];
 }
 
 float SlimeAdventureSystem::GetRarityChanceAtLeast(SoulGemRarity from, int rareLevel) {
   const auto chances = GetRarityChances(rareLevel);
   const size_t first = size_t(from) < chances.size() ? size_t(from) : 0;
   return std::accumulate(chances.begin() + first, chances.end(), 0.0f);
-}
-
-int SlimeAdventureSystem::GetLevelUpChoiceValue(SoulGemRarity rarity) {
-  return std::max(1, RoundToInt(float(kRarityMultiplier.at(size_t(rarity))) / 100 * 3));
-}
-
-void SlimeAdventureSystem::ApplyLevelUpChoice(SlimeState& state, const LevelUpChoice& choice) {
-  state.AddAptitudeBonus(choice.Key, choice.Value);
 }
 
 void SlimeAdventureSystem::RefreshStateAfterLevelUp(SlimeState& state) {

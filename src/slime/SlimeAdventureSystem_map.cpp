@@ -8,6 +8,7 @@
 #include "data/configs/CodexConfig.h"
 #include "engine/platform/Random.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeRunRules.h"
 
 namespace sixfold {
 namespace {
@@ -23,6 +24,15 @@ bool CanBeEnemy(const CharacterConfig& config) {
          !CodexSystem::IsExcluded(config.characterId);
 }
 
+int CalcEnemyLevelByRow(int row) {
+  return std::clamp(FloorToInt(float(row) * (kMaxEnemyLevel - 1) / kHardestRow) + 1, 1, kMaxEnemyLevel);
+}
+
+int GetEnemyCountByRow(int row) {
+  if (row <= 20) return 1;
+  return row <= 40 ? 2 : 3;
+}
+
 // The enemies come from a window of the pool that slides towards its end with the row.
 ExploreTileData BuildEnemyTile(int row, RandomSource& random, const SlimeAdventureSystem::Ids& pool) {
   constexpr float kWindow = 0.3f;
@@ -31,8 +41,8 @@ ExploreTileData BuildEnemyTile(int row, RandomSource& random, const SlimeAdventu
   const int end = std::clamp(CeilToInt(progress * float(size)), 1, size);
   const int first = std::clamp(FloorToInt(std::max(0.0f, progress - kWindow) * float(size)), 0, end - 1);
   std::vector<EnemySpawn> enemies;
-  for (int i = 0; i < SlimeAdventureSystem::GetEnemyCountByRow(row); ++i)
-    enemies.emplace_back(pool[size_t(random.Range(first, end))], SlimeAdventureSystem::CalcEnemyLevelByRow(row), 0);
+  for (int i = 0; i < GetEnemyCountByRow(row); ++i)
+    enemies.emplace_back(pool[size_t(random.Range(first, end))], CalcEnemyLevelByRow(row), 0);
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, std::move(enemies));
 }
 
@@ -46,15 +56,15 @@ ExploreMapData SlimeAdventureSystem::GenerateMap() {
                       Data().GetEnhanceLevel(SlimeEnhanceType::ChestRate));
 }
 
-SlimeAdventureSystem::Ids SlimeAdventureSystem::BuildEnemyPool() {
-  Ids pool;
+SlimeAdventureSystem::Ids BuildEnemyPool() {
+  SlimeAdventureSystem::Ids pool;
   for (const CharacterConfig* config : ConfigManager::GetAllCharacterConfigs())
     if (CanBeEnemy(*config)) pool.push_back(config->characterId);
   SortPoolByExploreOrder(pool);
   return pool;
 }
 
-void SlimeAdventureSystem::SortPoolByExploreOrder(Ids& pool) {
+void SortPoolByExploreOrder(SlimeAdventureSystem::Ids& pool) {
   OrderedMap<std::string, size_t> positions;
   if (const CodexOrderConfig* order = ConfigManager::GetCodexOrderConfig())
     for (const ConfigRef<CharacterConfig>& monster : order->monsterOrder) positions.Add(monster.Id(), positions.Size());
@@ -63,8 +73,8 @@ void SlimeAdventureSystem::SortPoolByExploreOrder(Ids& pool) {
   });
 }
 
-ExploreMapData SlimeAdventureSystem::BuildConeMap(int width, int height, RandomSource& random, const Ids& enemyPool,
-                                                  int chestLevel) {
+ExploreMapData BuildConeMap(int width, int height, RandomSource& random, const SlimeAdventureSystem::Ids& enemyPool,
+                            int chestLevel) {
   ExploreMapData map = ExploreMapData::CreateEmpty(width, height);
   const int centre = width / 2;
   bool hasAltar = false;
@@ -84,8 +94,8 @@ ExploreMapData SlimeAdventureSystem::BuildConeMap(int width, int height, RandomS
   return map;
 }
 
-ExploreTileData SlimeAdventureSystem::BuildRandomTile(int row, RandomSource& random, const Ids& enemyPool,
-                                                      int chestLevel) {
+ExploreTileData BuildRandomTile(int row, RandomSource& random, const SlimeAdventureSystem::Ids& enemyPool,
+                                int chestLevel) {
   const double roll = random.DoubleValue();
   if (roll < kEnemyChance && !enemyPool.empty()) return BuildEnemyTile(row, random, enemyPool);
 
@@ -108,17 +118,8 @@ ExploreTileData SlimeAdventureSystem::BuildRandomTile(int row, RandomSource& ran
   return ExploreTileData::Create(ExploreTileType::Road);
 }
 
-ExploreTileData SlimeAdventureSystem::BuildBossTile() {
+ExploreTileData BuildBossTile() {
   return ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"DemonHost", kMaxEnemyLevel, 0}});
-}
-
-int SlimeAdventureSystem::CalcEnemyLevelByRow(int row) {
-  return std::clamp(FloorToInt(float(row) * (kMaxEnemyLevel - 1) / kHardestRow) + 1, 1, kMaxEnemyLevel);
-}
-
-int SlimeAdventureSystem::GetEnemyCountByRow(int row) {
-  if (row <= 20) return 1;
-  return row <= 40 ? 2 : 3;
 }
 
 }  // namespace sixfold

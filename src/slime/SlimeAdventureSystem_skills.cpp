@@ -10,12 +10,23 @@
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SkillConfig.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeRunRules.h"
 
 namespace sixfold {
+namespace {
 
-CommittedRng SlimeAdventureSystem::GetAbsorbRng() {
-  return DataManager::GetPlayerData().GetRng("SlimeAdventure:Absorb");
+CommittedRng GetAbsorbRng() { return DataManager::GetPlayerData().GetRng("SlimeAdventure:Absorb"); }
+
+bool LoadIntoFreeSlot(SlimeState& state, const std::string& skillId) {
+  for (int slot = 0; slot < SlimeState::MaxSkillSlots; ++slot) {
+    if (!state.GetSkillSlot(slot).empty()) continue;
+    state.SetSkillSlot(slot, skillId);
+    return true;
+  }
+  return false;
 }
+
+}  // namespace
 
 int SlimeAdventureSystem::CalcAbsorbRate(const CharacterData& target, const CharacterData* absorber) {
   return CatchRate::Percent(absorber ? absorber->Level() : 1, target, absorber);
@@ -31,15 +42,6 @@ SlimeAdventureSystem::Ids SlimeAdventureSystem::LearnableSkillsOf(std::string_vi
   return skills;
 }
 
-bool SlimeAdventureSystem::LoadIntoFreeSlot(SlimeState& state, const std::string& skillId) {
-  for (int slot = 0; slot < SlimeState::MaxSkillSlots; ++slot) {
-    if (!state.GetSkillSlot(slot).empty()) continue;
-    state.SetSkillSlot(slot, skillId);
-    return true;
-  }
-  return false;
-}
-
 SkillLearnResult SlimeAdventureSystem::TryLearnSkillFromAbsorb(std::string_view targetCharacterId,
                                                                std::string_view absorbingSlimeId, SlimeRunState* run) {
   Ids candidates = LearnableSkillsOf(targetCharacterId);
@@ -51,14 +53,15 @@ SkillLearnResult SlimeAdventureSystem::TryLearnSkillFromAbsorb(std::string_view 
   return {.NewSkillLearned = true, .AutoEquipped = state && LoadIntoFreeSlot(*state, skillId), .SkillId = skillId};
 }
 
-SkillLearnResult SlimeAdventureSystem::ApplyFreeSkillLearn(SlimeRunState& run, CommittedRng rng) {
+SkillLearnResult ApplyFreeSkillLearn(SlimeRunState& run, CommittedRng rng) {
+  SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
   OrderedSet<std::string> candidates;
   for (const std::string& enemyId : BuildEnemyPool())
-    for (const std::string& id : LearnableSkillsOf(enemyId))
-      if (!Data().IsSkillUnlocked(id)) candidates.Add(id);
+    for (const std::string& id : SlimeAdventureSystem::LearnableSkillsOf(enemyId))
+      if (!slimes.IsSkillUnlocked(id)) candidates.Add(id);
   if (candidates.Empty()) return {};
   const std::string& skillId = candidates.At(size_t(rng.Range(0, int(candidates.Size()))));
-  Data().UnlockSkill(skillId);
+  slimes.UnlockSkill(skillId);
   const bool loaded =
       std::ranges::any_of(run.TeamStates, [&](auto& member) { return LoadIntoFreeSlot(member.second, skillId); });
   return {.NewSkillLearned = true, .AutoEquipped = loaded, .SkillId = skillId};
@@ -76,7 +79,7 @@ std::optional<LootEntry> SlimeAdventureSystem::BuildSkillLootEntry(std::string_v
   return LootEntry::Skill(std::string(skillId), source + " · " + place);
 }
 
-int SlimeAdventureSystem::FindSkillSlot(const SlimeRunState* run, std::string_view skillId) {
+int FindSkillSlot(const SlimeRunState* run, std::string_view skillId) {
   if (!run) return -1;
   for (const auto& [id, state] : run->TeamStates)
     for (int slot = 0; slot < SlimeState::MaxSkillSlots; ++slot)

@@ -5,11 +5,12 @@
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeRunRules.h"
 
 namespace sixfold {
 namespace {
 
-constexpr SlimeAdventureSystem::RarityWeights kChestRarityWeights = {30, 23, 17, 13, 9, 7, 1};
+constexpr RarityWeights kChestRarityWeights = {30, 23, 17, 13, 9, 7, 1};
 constexpr std::pair<LootType, int> kChestRewardWeights[] = {
     {LootType::SlimePoints, 60}, {LootType::Gold, 25}, {LootType::Crystal, 10}, {LootType::ChaosCrystal, 5}};
 constexpr int kDailyCrystalCap = 5000, kDailyChaosCrystalCap = 500, kNoCap = 0;
@@ -35,11 +36,47 @@ LootEntry GrantChestCurrency(LootType kind, int row, float multiplier) {
   return LootEntry::Gold(granted);
 }
 
+CommittedRng GetChestRng() { return DataManager::GetPlayerData().GetRng("SlimeAdventure:Chest"); }
+
+LootType RollChestRewardKind(CommittedRng rng) {
+  int roll = rng.Range(0, 100);
+  for (const auto& [kind, weight] : kChestRewardWeights) {
+    roll -= weight;
+    if (roll < 0) return kind;
+  }
+  return LootType::SlimePoints;
+}
+
+LootEntry GrantChestPoints(SlimeAdventureData& data, int row, float multiplier) {
+  const int points = std::max(1, RoundToInt(float(row + 25) * multiplier));
+  data.AddPoints(points);
+  return LootEntry::SlimePoints(points);
+}
+
+void ApplySlimeSpringSp(SlimeRunState* run, const ExploreData::Party& slots) {
+  for (const ExploreData::Member& member : slots) {
+    if (!member) continue;
+    const int sp = member->attributes.MaxSp();
+    member->attributes.SetSp(sp);
+    member->battleAttributes.SetSp(sp);
+    if (SlimeState* state = run ? run->TeamStates.Find(member->characterId) : nullptr) state->Sp = sp;
+  }
+}
+
+void ApplySlimeSpringHeal(SlimeRunState* run, const ExploreData::Party& slots, bool revive) {
+  for (const ExploreData::Member& member : slots) {
+    if (!member) continue;
+    const int maxHp = member->attributes.MaxHp();
+    if (member->attributes.Hp() > 0)
+      SetMemberHp(run, *member, maxHp);
+    else if (revive)
+      SetMemberHp(run, *member, std::max(1, RoundToInt(float(maxHp) * 0.5f)));
+  }
+}
+
 }  // namespace
 
 // --- Chests
-
-CommittedRng SlimeAdventureSystem::GetChestRng() { return DataManager::GetPlayerData().GetRng("SlimeAdventure:Chest"); }
 
 ChestResult SlimeAdventureSystem::OpenChest(int row) {
   const SoulGemRarity tier = RollRarityCore(GetChestRng(), kRarityCount - 1, kChestRarityWeights);
@@ -49,21 +86,6 @@ ChestResult SlimeAdventureSystem::OpenChest(int row) {
     if (currency.Count > 0) return {tier, currency};
   }
   return {tier, GrantChestPoints(Data(), row, multiplier)};
-}
-
-LootType SlimeAdventureSystem::RollChestRewardKind(CommittedRng rng) {
-  int roll = rng.Range(0, 100);
-  for (const auto& [kind, weight] : kChestRewardWeights) {
-    roll -= weight;
-    if (roll < 0) return kind;
-  }
-  return LootType::SlimePoints;
-}
-
-LootEntry SlimeAdventureSystem::GrantChestPoints(SlimeAdventureData& data, int row, float multiplier) {
-  const int points = std::max(1, RoundToInt(float(row + 25) * multiplier));
-  data.AddPoints(points);
-  return LootEntry::SlimePoints(points);
 }
 
 // --- Springs
@@ -80,28 +102,7 @@ std::string SlimeAdventureSystem::ApplySpring(SlimeRunState* run, const Party& s
                 : "生命之泉的力量涌入体内，存活的成员回复了全部生命！";
 }
 
-void SlimeAdventureSystem::ApplySlimeSpringSp(SlimeRunState* run, const Party& slots) {
-  for (const ExploreData::Member& member : slots) {
-    if (!member) continue;
-    const int sp = member->attributes.MaxSp();
-    member->attributes.SetSp(sp);
-    member->battleAttributes.SetSp(sp);
-    if (SlimeState* state = run ? run->TeamStates.Find(member->characterId) : nullptr) state->Sp = sp;
-  }
-}
-
-void SlimeAdventureSystem::ApplySlimeSpringHeal(SlimeRunState* run, const Party& slots, bool revive) {
-  for (const ExploreData::Member& member : slots) {
-    if (!member) continue;
-    const int maxHp = member->attributes.MaxHp();
-    if (member->attributes.Hp() > 0)
-      SetMemberHp(run, *member, maxHp);
-    else if (revive)
-      SetMemberHp(run, *member, std::max(1, RoundToInt(float(maxHp) * 0.5f)));
-  }
-}
-
-void SlimeAdventureSystem::SetMemberHp(SlimeRunState* run, CharacterData& member, int hp) {
+void SetMemberHp(SlimeRunState* run, CharacterData& member, int hp) {
   member.attributes.SetHp(hp);
   member.battleAttributes.SetHp(hp);
   if (SlimeState* state = run ? run->TeamStates.Find(member.characterId) : nullptr) state->Hp = hp;

@@ -22,7 +22,7 @@
 #include "engine/ui/SpriteRenderer.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
-#include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeRunRules.h"
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
 #include "support/Newcomer.h"
@@ -316,7 +316,7 @@ const struct Kind {
     {"slime run", [] { BeginSlimeRun(ExploreTileData::CreateEnemyTile(ExploreTileType::Enemy, {{"Wolf", 1, 0}}), 3); }},
     {"slime run's boss",
      [] { BeginSlimeRun(ExploreTileData::CreateEnemyTile(ExploreTileType::Boss, {{"Wolf", 1, 0}}), 3); }},
-    {"slime run's end", [] { BeginSlimeRun(Slimes::BuildBossTile(), 2); }},
+    {"slime run's end", [] { BeginSlimeRun(BuildBossTile(), 2); }},
     {"slime trial",
      [] {
        SlimeRecord().MarkClearedAndCheckFirstTime();

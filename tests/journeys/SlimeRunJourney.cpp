@@ -90,7 +90,7 @@ class SlimeRunJourney : public testing::Test {
   // A run on a single path: the start, these tiles, and the final boss. The slimes begin with a bonus on everything.
   void EnterPath(std::vector<Tile> tiles, int bonus = 0) {
     tiles.insert(tiles.begin(), Plain(ExploreTileType::Road));
-    tiles.push_back(Slimes::BuildBossTile());
+    tiles.push_back(BuildBossTile());
     ExploreMapData map = ExploreMapData::CreateEmpty(1, int(tiles.size()));
     map.tiles = std::move(tiles);
     SlimeRunState& run = Data().StartNewRun(std::move(map), {0, 0});
@@ -360,7 +360,7 @@ TEST_F(SlimeRunJourney, TheGuideTeachesAbsorbingAndTheSkillIsReadyAtOnce) {
   PlayUntil([&] { return IsAtRest(); });
   EXPECT_TRUE(Player().IsGuideCompleted("SlimeAbsorbIntro"));
   KillAndResume();
-  EXPECT_EQ(Slimes::FindSkillSlot(&Run(), "MouseBite"), 2);
+  EXPECT_EQ(FindSkillSlot(&Run(), "MouseBite"), 2);
 }
 
 TEST_F(SlimeRunJourney, TheSkillOfTheLastAbsorbedEnemyIsShownBeforeTheResults) {
@@ -465,7 +465,7 @@ TEST_F(SlimeRunJourney, TheMerchantsCardReachesThePartyAtOnce) {
   saysYes = [&](const std::string&) { return questions.size() > 1; };
   EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("商人耸耸肩，消失在了阴影中。"));
   EXPECT_THAT(MeetEvent(SlimeEventType::MysteryMerchant), HasSubstr("交易成功！史莱姆 获得了提升！"));
-  EXPECT_EQ(Data().Points(), 500 - Slimes::MerchantCost());
+  EXPECT_EQ(Data().Points(), 500 - MerchantCost());
   int sum = 0;
   for (const AttributeKey key : kPrimaryKeys) sum += Explore().GetSlots()[0]->attributes.GetAttributeValue(key);
   EXPECT_GT(sum, Slimes::GetAptitudeBaselineSum("Slime"));

@@ -52,9 +52,9 @@ TEST_F(SlimeGrowth, ExperienceCrossesLevelsAndRollsCardsForEach) {
 }
 
 TEST_F(SlimeGrowth, TheEnhancementShiftsTheRarities) {
-  EXPECT_THAT(Slimes::GetLevelUpRarityWeights(0), ElementsAre(40000, 30000, 18000, 7000, 1000, 0, 0));
-  EXPECT_THAT(Slimes::GetLevelUpRarityWeights(5), ElementsAre(31623, 26833, 18974, 10247, 3162, 1000, 0));
-  EXPECT_THAT(Slimes::GetLevelUpRarityWeights(10), ElementsAre(25000, 24000, 20000, 15000, 10000, 5000, 1000));
+  EXPECT_THAT(GetLevelUpRarityWeights(0), ElementsAre(40000, 30000, 18000, 7000, 1000, 0, 0));
+  EXPECT_THAT(GetLevelUpRarityWeights(5), ElementsAre(31623, 26833, 18974, 10247, 3162, 1000, 0));
+  EXPECT_THAT(GetLevelUpRarityWeights(10), ElementsAre(25000, 24000, 20000, 15000, 10000, 5000, 1000));
   EXPECT_FLOAT_EQ(Slimes::GetRarityChanceAtLeast(SoulGemRarity::Gold, 10), 0.16f);
 
   constexpr int kValues[] = {3, 4, 4, 5, 5, 6, 7};
@@ -64,7 +64,7 @@ TEST_F(SlimeGrowth, TheEnhancementShiftsTheRarities) {
     SoulGemRarity best = White;
     for (int i = 0; i < 1000; ++i) {
       std::set<AttributeKey> keys;
-      for (const LevelUpChoice& card : Slimes::RollLevelUpChoices(Slimes::GetLevelUpRng())) {
+      for (const LevelUpChoice& card : RollLevelUpChoices(GetLevelUpRng())) {
         keys.insert(card.Key);
         best = std::max(best, card.Rarity);
         ASSERT_EQ(card.Value, kValues[int(card.Rarity)]);

@@ -34,7 +34,7 @@ TEST_F(SlimeMap, EverySizeHasConeBossRowAltarAndRisingEnemies) {
 TEST_F(SlimeMap, AMapWithoutAnAltarGetsOneInTheMiddle) {
   RandomSource random(1);
   const int allChests = 200;
-  const ExploreMapData map = Slimes::BuildConeMap(21, 50, random, {}, allChests);
+  const ExploreMapData map = BuildConeMap(21, 50, random, {}, allChests);
   EXPECT_EQ(map.GetTile(10, 25), ExploreTileType::Altar);
   EXPECT_EQ(std::ranges::count(map.tiles, ExploreTileType::Altar, &ExploreTileData::type), 1);
   EXPECT_EQ(std::ranges::count(map.tiles, ExploreTileType::Enemy, &ExploreTileData::type), 0);
@@ -47,7 +47,7 @@ TEST_F(SlimeMap, TheWindowOfEnemiesSlidesThroughThePool) {
   for (const auto [row, first, last] : {std::array{3, 0, 1}, {30, 2, 14}, {60, 18, 29}, {80, 28, 39}, {98, 28, 39}}) {
     std::set<int> met;
     for (int i = 0; i < 2000; ++i)
-      for (const EnemySpawn& enemy : Slimes::BuildRandomTile(row, random, pool, 0).enemies)
+      for (const EnemySpawn& enemy : BuildRandomTile(row, random, pool, 0).enemies)
         met.insert(std::stoi(enemy.enemyId));
     EXPECT_EQ(*met.begin(), first) << row;
     EXPECT_EQ(*met.rbegin(), last) << row;
@@ -60,7 +60,7 @@ TEST_F(SlimeMap, TilesComeWithTheirOdds) {
   std::map<std::pair<ExploreTileType, ExploreEffectType>, double> percent;
   RandomSource random(1);
   for (int i = 0; i < 100000; ++i) {
-    const ExploreTileData tile = Slimes::BuildRandomTile(12, random, {"Mouse"}, 10);
+    const ExploreTileData tile = BuildRandomTile(12, random, {"Mouse"}, 10);
     percent[{tile.type, tile.effectType}] += 0.001;
   }
   const decltype(percent) expected = {
@@ -70,12 +70,12 @@ TEST_F(SlimeMap, TilesComeWithTheirOdds) {
 }
 
 TEST_F(SlimeMap, ThePoolFollowsTheCodexWithoutSlimesBossesAndSecrets) {
-  const Slimes::Ids pool = Slimes::BuildEnemyPool();
+  const Slimes::Ids pool = BuildEnemyPool();
   EXPECT_EQ(pool.front(), "Mouse");
   for (const char* id : {"Slime", "RedSlime", "Demon", "EvilEyeMage", "DemonHost", "Hybrid", "RainbowSlime", "Bard"})
     EXPECT_THAT(pool, testing::Not(testing::Contains(id)));
   Slimes::Ids mixed = {"Zed", "Wolf", "Abe", "Mouse"};
-  Slimes::SortPoolByExploreOrder(mixed);
+  SortPoolByExploreOrder(mixed);
   EXPECT_THAT(mixed, testing::ElementsAre("Mouse", "Wolf", "Abe", "Zed"));
 }
 

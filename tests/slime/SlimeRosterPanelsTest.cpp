@@ -200,7 +200,7 @@ TEST_F(SlimeRosterPanel, AnAnswerAfterThePanelIsGoneChangesNothing) {
 
 TEST_F(SlimeRosterPanel, ReadingATipOrScrollingDoesNotEquip) {
   Data().UnlockSkill("MouseBite");
-  for (const std::string& enemy : Slimes::BuildEnemyPool())
+  for (const std::string& enemy : BuildEnemyPool())
     for (const std::string& skill : Slimes::LearnableSkillsOf(enemy)) Data().UnlockSkill(skill);
   OpenRoster();
   Press("Slot3/BtnSkill");

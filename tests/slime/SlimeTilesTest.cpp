@@ -45,8 +45,8 @@ TEST_F(SlimeTiles, SpringsHealReviveAndAreSpoiledOnce) {
   party[1]->attributes.SetMaxHp(5);
   party[1]->attributes.SetHp(0);
   Slimes::SyncTeamStatesFromSlots(run, party);
-  Slimes::ApplyPoisonedSpring(run);
-  Slimes::ApplyPoisonedSpring(run);
+  ApplyPoisonedSpring(run);
+  ApplyPoisonedSpring(run);
   EXPECT_EQ(Slimes::ApplySpring(&run, party, ExploreEffectType::FullPartyHp), "泉水受到了污染，没有任何效果……");
   EXPECT_EQ(party[0]->attributes.Hp(), 1);
 
@@ -70,7 +70,7 @@ TEST_F(SlimeTiles, TheEnhancementMovesWeightToGoodEvents) {
     std::map<SlimeEventType, double> percent;
     for (int i = 0; i < 50000; ++i) {
       percent[Slimes::RollEventType(Slimes::GetEventRng())] += 0.002;
-      ASSERT_TRUE(Slimes::MerchantCost() >= 100 && Slimes::MerchantCost() <= 500);
+      ASSERT_TRUE(MerchantCost() >= 100 && MerchantCost() <= 500);
     }
     ASSERT_EQ(percent.size(), 8u);
     for (const auto& [type, share] : percent) {
@@ -85,7 +85,7 @@ TEST_F(SlimeTiles, TheEnhancementMovesWeightToGoodEvents) {
 TEST_F(SlimeTiles, ATeleportLandsInTheConeBeforeTheBoss) {
   SlimeRunState& run = NewRun();
   for (int i = 0; i < 3000; ++i) {
-    Slimes::ApplyRandomTeleport(run, Slimes::GetEventRng());
+    ApplyRandomTeleport(run, Slimes::GetEventRng());
     const ExploreTileType type = run.Map->GetTile(run.PlayerPos.x, run.PlayerPos.y);
     ASSERT_TRUE(type != ExploreTileType::Empty && type != ExploreTileType::Boss);
   }
@@ -95,14 +95,14 @@ TEST_F(SlimeTiles, ATrapFellsNobodyAndACurseStopsAtLevelOne) {
   SlimeRunState& run = NewRun();
   const int before[] = {3, 1, 0}, after[] = {2, 1, 0};
   for (size_t i = 0; i < 3; ++i) party[i]->attributes.SetHp(before[i]);
-  Slimes::ApplyPartyDamage(run, party);
+  ApplyPartyDamage(run, party);
   for (size_t i = 0; i < 3; ++i) EXPECT_EQ(party[i]->attributes.Hp(), after[i]);
   EXPECT_EQ(run.TeamStates["GreenSlime"].Hp, 2);
 
   SlimeRunState& alone = NewRun({"Slime"});
   alone.TeamStates["Slime"].Level = 2;
   for (int i = 0; i < 2; ++i)
-    EXPECT_EQ(Slimes::ApplyMemberLevelDown(alone, Slimes::GetEventRng()), "史莱姆 受到诅咒，等级-1。");
+    EXPECT_EQ(ApplyMemberLevelDown(alone, Slimes::GetEventRng()), "史莱姆 受到诅咒，等级-1。");
   EXPECT_EQ(alone.TeamStates["Slime"].Level, 1);
 }
 
@@ -110,11 +110,11 @@ TEST_F(SlimeTiles, FreeSkillsFillTheSlotsInOrderUntilAllAreKnown) {
   SlimeRunState& run = NewRun({"Slime", "RedSlime"});
   Slimes::EnsureDefaultVaultSkills();
   for (const char* id : {"Slime", "RedSlime"}) {
-    const SkillLearnResult learned = Slimes::ApplyFreeSkillLearn(run, Slimes::GetEventRng());
+    const SkillLearnResult learned = ApplyFreeSkillLearn(run, Slimes::GetEventRng());
     EXPECT_EQ(run.TeamStates[id].GetSkillSlot(2), learned.SkillId);
   }
-  EXPECT_FALSE(Slimes::ApplyFreeSkillLearn(run, Slimes::GetEventRng()).AutoEquipped);
-  while (Slimes::ApplyFreeSkillLearn(run, Slimes::GetEventRng()).NewSkillLearned) continue;
+  EXPECT_FALSE(ApplyFreeSkillLearn(run, Slimes::GetEventRng()).AutoEquipped);
+  while (ApplyFreeSkillLearn(run, Slimes::GetEventRng()).NewSkillLearned) continue;
   EXPECT_GE(Data().UnlockedSkillIds().Size(), 50u);
 }
 
@@ -123,8 +123,8 @@ TEST_F(SlimeTiles, PointsOfBattlesAndClears) {
   EXPECT_EQ(Slimes::AwardClearPoints(), 500);
   EXPECT_EQ(Slimes::AwardClearPoints(), 100);
   EXPECT_EQ(Data().Points(), 600);
-  EXPECT_TRUE(Slimes::CanDoubleGamble(13107200));
-  EXPECT_FALSE(Slimes::CanDoubleGamble(26214400));
+  EXPECT_TRUE(CanDoubleGamble(13107200));
+  EXPECT_FALSE(CanDoubleGamble(26214400));
 }
 
 }  // namespace

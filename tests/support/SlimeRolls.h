@@ -2,7 +2,7 @@
 #pragma once
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
-#include "slime/SlimeAdventureSystem.h"
+#include "slime/SlimeRunRules.h"
 
 inline void SeedSlimeStreams(uint64_t seed) {
   for (const char* stream : {"LevelUp", "Absorb", "Chest", "Event"})
@@ -26,7 +26,7 @@ inline void SteerSlimeEvent(sixfold::SlimeEventType type, const std::vector<bool
   SteerSlimeStream("Event", [&](sixfold::CommittedRng rng) {
     if (SlimeAdventureSystem::RollEventType(rng) != type) return false;
     for (const bool wins : gambleWins)
-      if (SlimeAdventureSystem::RollGamble(rng) != wins) return false;
+      if (sixfold::RollGamble(rng) != wins) return false;
     return true;
   });
 }
