@@ -82,13 +82,8 @@ void RaiseLoadingScreen(Node* toast) {
 
 // The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
 void PlaceToast(Node* toast) {
-  const Node* canvas = UIManager::CanvasOf(CanvasEnum::Normal);
-  if (!canvas || !toast) return;
-  for (const Node* panel : std::views::reverse(canvas->Children())) {
-    if (!panel->Active() || panel->Destroyed() || !panel->Get<UIBase>()) continue;
-    if (const Node* place = panel->Find("ToastPlace")) toast->SetAnchoredPosition({0, place->AnchoredPosition().y});
-    return;
-  }
+  const Node* place = toast ? UIManager::FindInTopPanel("ToastPlace") : nullptr;
+  if (place) toast->SetAnchoredPosition({0, place->AnchoredPosition().y});
 }
 
 // A toast is as wide as its text; a text that is wider than the screen wraps.
@@ -132,6 +127,14 @@ UIBase* UIManager::FetchOpen(const std::string& uiName) {
   if (!manager) return nullptr;
   for (const Ref<UIBase>& ref : manager->pnlList)
     if (UIBase* panel = ref.Get(); panel && panel->UIName() == uiName) return panel;
+  return nullptr;
+}
+
+const Node* UIManager::FindInTopPanel(std::string_view path) {
+  const Node* canvas = CanvasOf(CanvasEnum::Normal);
+  if (!canvas) return nullptr;
+  for (const Node* panel : std::views::reverse(canvas->Children()))
+    if (panel->Active() && !panel->Destroyed() && panel->Get<UIBase>()) return panel->Find(path);
   return nullptr;
 }
 

@@ -56,6 +56,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   static T* FetchPanel(const std::string& uiName = std::string(ClassName<T>())) {
     return dynamic_cast<T*>(FetchOpen(uiName));
   }
+  static const Node* FindInTopPanel(std::string_view path);  // of those over the scene's own
   static void RemoveUI(UIBase* ui);
   static bool IsOpeningUI();
   static void SetUIInteractable(bool flag);

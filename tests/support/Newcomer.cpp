@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "data/DataManager.h"
 #include "data/SaveFile.h"
 #include "engine/platform/Files.h"
@@ -16,7 +18,29 @@ using namespace sixfold;
 
 namespace {
 constexpr Vec2 kAnywhere{0, 900};
+
+const Node* FindFrontPanel() {
+  for (const CanvasEnum layer : {CanvasEnum::Normal, CanvasEnum::Main})
+    for (const Node* panel : std::views::reverse(UIManager::CanvasOf(layer)->Children()))
+      if (panel->Active() && panel->Get<UIBase>()) return panel;
+  return nullptr;
 }
+
+// The guide's skip button must hide no text and no button of the panel in front.
+void ExpectSkipCoversNothing(const Node& skip) {
+  const Rect covered = Screen::Bounds(skip);
+  const Node* panel = FindFrontPanel();
+  for (const Graphic* graphic : panel ? panel->GetAllBelow<Graphic>() : std::vector<Graphic*>()) {
+    const Node& node = graphic->GetNode();
+    const auto* text = dynamic_cast<const Text*>(graphic);
+    if (!node.ActiveInTree() || (text ? text->GetText().empty() : !node.Get<Button>())) continue;
+    const Rect bounds = Screen::Bounds(node);
+    const bool overlap = bounds.x < covered.Right() && covered.x < bounds.Right() && bounds.y < covered.Top() &&
+                         covered.y < bounds.Top();
+    EXPECT_FALSE(overlap) << GuideManager::RunningGuideId() << ": " << panel->name << "/.../" << node.name;
+  }
+}
+}  // namespace
 
 void KillGame(std::unique_ptr<TestGame>& game) {
   const std::optional<Bytes> saved = Files::Find(SaveFile::Main());
@@ -68,6 +92,7 @@ bool Newcomer::FollowGuide() {
   const bool speaks = game.Find("TxtBubble");
   if (!speaks && !mask.HasHole()) return true;  // it waits for its target
   game.Run(0.5);
+  if (const Node* skip = game.Find("PnlGuide/BtnSkip")) ExpectSkipCoversNothing(*skip);
   if (takesPictures) game.Picture(Format("Guide{0}_{1}", 100 + pictures++, GuideManager::RunningGuideId()));
   game.Tap(speaks ? kAnywhere : Screen::FromLocal(*maskNode, mask.HoleRect().Center()));
   return true;

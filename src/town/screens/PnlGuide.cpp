@@ -39,12 +39,14 @@ void PnlGuide::Awake() {
     basePortraitPos = imgPortrait->GetNode().AnchoredPosition();
   }
   if (bubbleGroup) baseBubblePos = bubbleGroup->GetNode().AnchoredPosition();
+  if (btnSkip) baseSkipPos = btnSkip->AnchoredPosition();
   if (imgGlow) imgGlow->SetTapTarget(false);
   HideAll();
 }
 
 // Panels that open during a guide must not cover it, but the loading screen does.
 void PnlGuide::LateUpdate() {
+  PlaceSkipButton();
   const LoadingUI* loading = UIManager::GetLoadingUI();
   if (loading && loading->ActiveInTree()) return;
   const Node* canvas = GetNode().Parent();
@@ -148,6 +150,15 @@ void PnlGuide::SetSkipAllowed(bool allowed) {
 }
 
 void PnlGuide::RefreshSkipButton() { Show(btnSkip, skipAllowed && IsShowing()); }
+
+// The panel on top may have a node "SkipPlace", where the button covers nothing.
+void PnlGuide::PlaceSkipButton() {
+  if (!btnSkip || !btnSkip->Active()) return;
+  if (const Node* place = UIManager::FindInTopPanel("SkipPlace"))
+    btnSkip->SetWorldPosition(place->WorldPosition());
+  else
+    btnSkip->SetAnchoredPosition(baseSkipPos);
+}
 
 void PnlGuide::OnBtnSkipClick() {
   PlayClickSound();

@@ -41,6 +41,7 @@ class PnlGuide : public UIBase {
   void StartGlowBreath();
   void StopGlowBreath();
   void RefreshSkipButton();
+  void PlaceSkipButton();
   Routine WaitClick();
   void PlayBubbleEntrance();
   void PlayLineAdvance();
@@ -60,7 +61,7 @@ class PnlGuide : public UIBase {
 
   Tween glowTween, lineTextTween;
   const Sprite* defaultPortrait = nullptr;
-  Vec2 baseBubblePos, basePortraitPos;
+  Vec2 baseBubblePos, basePortraitPos, baseSkipPos;
   std::vector<Ref<Graphic>> mutedGraphics;
   bool skipAllowed = false;
 };
