@@ -9,6 +9,7 @@
 #include "data/PlayerData.h"
 #include "data/SoulGem.h"
 #include "shell/UIManager.h"
+#include "town/GuideMilestones.h"
 
 namespace sixfold {
 namespace {
@@ -20,6 +21,10 @@ bool BattleHasEnemy(const std::string& characterId) {
     });
   const std::vector<EnemySpawn>* pending = DataManager::GetExploreData().GetPendingEnemies();
   return pending && std::ranges::count(*pending, characterId, &EnemySpawn::enemyId) > 0;
+}
+
+bool IsCompleted(const std::string& guideId, const OrderedSet<std::string>& completed) {
+  return completed.Contains(guideId) || GuideMilestones::IsReached(guideId);
 }
 
 int CountUnequippedSoulGems() {
@@ -43,7 +48,7 @@ bool Holds(GuideConditionType type, const std::string& param, const std::string&
     case GuideConditionType::PanelIsOpen:
       return UIManager::FetchPanel<UIBase>(param) != nullptr;
     case GuideConditionType::GuideCompleted:
-      return completed.Contains(param);
+      return IsCompleted(param, completed);
     case GuideConditionType::EventParamEquals:
       return eventParam == param;
     case GuideConditionType::BattleHasEnemy:
@@ -67,7 +72,7 @@ const GuideConfig* GuideConditions::FindGuide(GuideEventType evt, const std::str
   for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
     if (!guide->guideId.empty() && std::ranges::count(guide->listenEvents, evt) > 0 &&
         !completed.Contains(guide->guideId) &&
-        (guide->prerequisiteGuideId.empty() || completed.Contains(guide->prerequisiteGuideId)) &&
+        (guide->prerequisiteGuideId.empty() || IsCompleted(guide->prerequisiteGuideId, completed)) &&
         EvaluateGroups(guide->conditionGroups, param, completed))
       return guide;
   return nullptr;

@@ -2,11 +2,13 @@
 // any moment.
 #include <gtest/gtest.h>
 
+#include "collection/TombSystem.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/LevelUtil.h"
+#include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "data/configs/GuideConfig.h"
 #include "engine/core/Log.h"
@@ -58,16 +60,19 @@ class GuideJourney : public testing::Test {
       }
     SetOut("1", true);
     ASSERT_TRUE(newcomer->ComeHome());
-    if (newcomer->skipsGuides) {  // it opens no panels, so it meets only one guide on each return to the town
+    const bool somebodyFell = !TombSystem::GetFallen().empty();
+    if (newcomer->skipsGuides || somebodyFell) {  // without a panel in between, one guide on each return to the town
       SetOut("1");
       ASSERT_TRUE(newcomer->ComeHome());
     }
-    std::set<std::string> later{"SlimeAbsorbIntro", "LostToBoss", "GotToLevel3",   "ReviveIntro", "FoundGifts",
-                                "FoundChaosSummon", "FoundAltar", "FoundTrinkets", "GiftIntro",   "ChaosIntro",
-                                "TrinketIntro",     "AltarIntro", "BountyIntro"};
-    if (newcomer->skipsGuides) later.insert({"Recruited", "TownFormation", "RankSlider"});
+    std::set<std::string> later{"SlimeAbsorbIntro", "FoundGifts", "FuseBasics", "FoundChaosSummon", "FoundTrinkets",
+                                "GiftIntro",        "ChaosIntro", "AltarIntro", "BountyIntro"};
+    if (newcomer->skipsGuides)  // nobody joins the first two
+      later.insert({"Recruited", "TownFormation", "RankSlider", "FormationAssist", "BattleSwap", "FoundTomb"});
+    if (!somebodyFell) later.insert({"ReviveIntro", "FoundTomb"});
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
-      EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), !later.contains(guide->guideId)) << guide->guideId;
+      if (!guide->listenEvents.empty() && guide->guideId != "TrinketIntro")  // it depends on the cores found
+        EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), !later.contains(guide->guideId)) << guide->guideId;
   }
 
   TemporaryData data;
@@ -81,8 +86,8 @@ TEST_F(GuideJourney, FollowsEveryGuideToItsEnd) {
   PlayTheFirstLevels();
   EXPECT_FALSE(Log::Has("[Guide]"));
   EXPECT_TRUE(Player().FirstCatchDone());
-  const auto& third = DataManager::GetExploreData().GetSlots()[2];
-  EXPECT_TRUE(third && third->CharacterId() == "Fairy");
+  const auto fairy = Player().GetServantByCharacter("Fairy");
+  EXPECT_TRUE(fairy->dead || DataManager::GetExploreData().SlotIndexOf(fairy->uid) == 2);
 }
 
 TEST_F(GuideJourney, SkipsEveryGuide) {

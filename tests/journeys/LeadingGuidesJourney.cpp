@@ -1,6 +1,7 @@
 // The guides that lead on after the first levels, for the newcomers whose games tools/player simulates.
 #include <gtest/gtest.h>
 
+#include "collection/TrinketSystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "engine/core/Log.h"
@@ -63,9 +64,6 @@ TEST_F(LeadingGuides, AfterLevelTwoToARank) {
 TEST_F(LeadingGuides, AfterLevelThreeToTheGiftAndTheTemplesFirstTen) {
   StartAfter(3);
   Follow("GiftIntro");
-  game->Press("BtnGiftToggle");
-  game->Run(0.5);
-  game->Press("CelGift");
   game->WaitFor([&] { return game->Find("BtnObtain"); }, 30);
   game->Press("BtnObtain");
   for (int i = 0; i < 60 && game->Find("PnlSkinGift"); ++i) game->Tap({0, 900}), game->Run(0.5);
@@ -79,6 +77,8 @@ TEST_F(LeadingGuides, OneAVisitToTheAltarTheSmithAndTheBoard) {
   StartAfter(3);
   for (const char* guide : {"RankIntro", "RankSlider", "GiftIntro", "ChaosIntro", "TombDeathIntro"})
     Player().MarkGuideCompleted(guide);
+  Player().AddBossCore(CoreType::CrimsonEye, TrinketSystem::kCoreCost);
+  for (const char* monster : {"Mouse", "Bear"}) Player().AddServant(monster, 1);
   newcomer->ComeHome();
   for (const auto& [guide, panel] :
        {std::pair{"AltarIntro", "PnlFusion"}, {"TrinketIntro", "PnlTrinket"}, {"BountyIntro", "PnlBounty"}}) {

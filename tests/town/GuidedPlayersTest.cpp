@@ -6,6 +6,7 @@
 
 #include "challenges/BountySystem.h"
 #include "challenges/DemonTrialSystem.h"
+#include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
@@ -168,15 +169,52 @@ TEST_F(GuidedPlayersTest, GuidesAndRewardsWaitForEachOther) {
   EXPECT_TRUE(game.Find("TxtBubble"));
 }
 
+TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
+  const struct {
+    const char *guide, *scene;
+    std::function<void()> happen;
+  } cases[] = {
+      {"RankIntro", "Town", [] { Player().MarkLevelCleared("2"); }},
+      {"GiftIntro", "Town", [] { Player().MarkLevelCleared("3"); }},
+      {"ChaosIntro", "Town", [] { Player().AddChaosCrystal(475); }},
+      {"TrinketIntro", "Town", [] { Player().AddBossCore(CoreType::CrimsonEye, 10); }},
+      {"AltarIntro", "Town", [] { Player().AddServant("Bear", 1), Player().MarkLevelCleared("3"); }},
+      {"FormationAssist", "Explore",
+       [] { DataManager::GetExploreData().AssignSlot(3, Player().AddServant("Bear", 1)->UID()); }},
+      {"ReviveIntro", "Town",
+       [] {
+         ExploreData& explore = DataManager::GetExploreData();
+         explore.GetMembers().front()->battleAttributes.SetHp(0);
+         explore.SettleFallenMembers();
+       }},
+  };
+  for (const auto& [guide, scene, happen] : cases) {
+    SCOPED_TRACE(guide);
+    Expect(guide);
+    for (const GuideConfig* milestone : ConfigManager::GetAllGuideConfigs())
+      if (milestone->listenEvents.empty()) Player().completedGuides.Remove(milestone->guideId);
+    Player().highestClearedLevel = 1;
+    GuideManager::TryTrigger(GuideEventType::EnterScene, scene);
+    EXPECT_FALSE(GuideManager::IsGuideRunning());
+    happen();
+    GuideManager::TryTrigger(GuideEventType::EnterScene, scene);
+    EXPECT_EQ(GuideManager::RunningGuideId(), guide);
+    GuideManager::RequestSkip();
+    game.Run(1);
+  }
+}
+
 TEST_F(GuidedPlayersTest, NobodyIsLedToWhatHeFoundHimself) {
   for (const auto& [panel, guide] : {std::pair{"PnlSkinGift", "GiftIntro"},
                                      {"PnlSummonChaos", "ChaosIntro"},
-                                     {"PnlFusion", "AltarIntro"},
+                                     {"Fuse", "AltarIntro"},
                                      {"PnlTrinket", "TrinketIntro"},
+                                     {"PnlTomb", "ReviveIntro"},
                                      {"PnlRank", "RankIntro"}}) {
     SCOPED_TRACE(guide);
     Expect(guide);
-    GuideManager::TryTrigger(GuideEventType::PanelOpened, panel);
+    const bool isMode = panel == std::string("Fuse");
+    GuideManager::TryTrigger(isMode ? GuideEventType::FusionModeOpened : GuideEventType::PanelOpened, panel);
     GuideManager::RequestSkip();
     game.Run(1);
     GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");

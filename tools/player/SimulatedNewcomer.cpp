@@ -125,7 +125,7 @@ FightOutcome SimulatedNewcomer::Fight() {
 void SimulatedNewcomer::PackItems(bool) { Player().MoveBackpackToWarehouse("RevealScroll", 99); }
 
 void SimulatedNewcomer::UsePotions(bool beforeBoss) {
-  if (Knows("BtnBagUse")) SimulatedPlayer::UsePotions(beforeBoss);
+  if (Knows("BagItem_HpPotionS")) SimulatedPlayer::UsePotions(beforeBoss);
 }
 
 bool SimulatedNewcomer::IsWorthCatching(const std::string& characterId) {

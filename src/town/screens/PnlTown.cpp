@@ -30,6 +30,7 @@
 #include "summon_shop/SkinGiftSystem.h"
 #include "summon_shop/screens/CelGift.h"
 #include "summon_shop/screens/SummonShopPanels.h"
+#include "town/GuideManager.h"
 #include "town/RedDotSystem.h"
 #include "town/screens/TownPanels.h"
 #include "town/screens/TownScene.h"
@@ -174,6 +175,7 @@ void PnlTown::RefreshGiftGroup(int count, bool hasRedDot) {
 
 void PnlTown::RefreshGiftButtons() {
   if (!giftContainer) return;
+  if (GuideManager::RunningGuideId() == "GiftIntro") giftsExpanded = true;  // it points at the gift itself
   const std::vector<const SkinGiftConfig*> gifts = SkinGiftSystem::GetActiveGifts();
   const auto isNew = [](const SkinGiftConfig* gift) { return SkinGiftSystem::HasRedDot(gift->giftId); };
   RefreshGiftGroup(int(gifts.size()), std::any_of(gifts.begin(), gifts.end(), isNew));
