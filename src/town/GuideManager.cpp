@@ -89,25 +89,26 @@ void GuideManager::RequestSkip() {
 bool GuideManager::SkipRequested() { return IsGuideRunning() && Existing()->skipRequested; }
 
 Routine GuideManager::RunGuideRoutine(const GuideConfig* config) {
-  skipRequested = stepFailed = false;
+  skipRequested = false;
   while (bubblePlaying) co_await NextFrame();
   if (config->canSkip && EnsurePnlGuide()) pnlGuide->SetSkipAllowed(true);
+  bool completed = true;  // otherwise the guide may start again
   try {
     for (const GuideStep& step : config->steps) {
       co_await WaitForRewards();
       if (skipRequested) break;
-      co_await RunStep(step);
-      if (skipRequested || stepFailed) break;
+      co_await RunStep(step, [&completed](bool success) { completed = success; });
+      if (skipRequested || !completed) break;
     }
   } catch (...) {
-    stepFailed = true;
+    completed = false;
     LogGuarded(this, config->guideId.c_str(), std::current_exception());
   }
 
   if (pnlGuide) pnlGuide->SetSkipAllowed(false);
   HideOverlay();
   runningGuide = nullptr;
-  if (std::exchange(skipRequested, false) || !stepFailed) {
+  if (std::exchange(skipRequested, false) || completed) {
     Player().MarkGuideCompleted(config->guideId);
     SaveManager::MarkDirty();
   }

@@ -51,16 +51,16 @@ class GuideManager : public ManagerSingleton<GuideManager> {
   void HideOverlay();
   Routine WaitForRewards();
 
-  Routine RunStep(GuideStep step);
+  using OnResult = std::function<void(bool success)>;
+  Routine RunStep(GuideStep step, OnResult onResult);
   Routine RunDialogueStep(std::string dialogueId);
-  Routine RunClickTargetStep(std::string key, float padding);
+  Routine RunClickTargetStep(std::string key, float padding, OnResult onResult);
   Routine RunKnowledgeStep(std::string knowledgeId);
   Routine RunItemGainStep(LootType lootType, int lootCount);
 
   std::map<std::string, Ref<Node>> targets;
   const GuideConfig* runningGuide = nullptr;
   bool skipRequested = false;
-  bool stepFailed = false;     // the guide ends without being completed, and may start again
   bool bubblePlaying = false;  // of PlayBubbleOnce: whoever else needs the overlay waits for it
   Ref<PnlGuide> pnlGuide;      // stays open, hidden, between guides
 };

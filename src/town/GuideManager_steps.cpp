@@ -49,13 +49,13 @@ Node* FindPressable(const std::string& key) {
 
 }  // namespace
 
-Routine GuideManager::RunStep(GuideStep step) {
+Routine GuideManager::RunStep(GuideStep step, OnResult onResult) {
   switch (step.stepType) {
     case GuideStepType::Dialogue:
       co_await RunDialogueStep(step.dialogueId);
       break;
     case GuideStepType::ClickTarget:
-      co_await RunClickTargetStep(step.targetKey, step.holePadding);
+      co_await RunClickTargetStep(step.targetKey, step.holePadding, onResult);
       break;
     case GuideStepType::GuideBubble:
       if (PnlGuide* overlay = EnsurePnlGuide())
@@ -82,10 +82,10 @@ Routine GuideManager::RunDialogueStep(std::string dialogueId) {
 }
 
 // A target that is hidden, or whose pooled cell takes another key, is searched for again within the same time limit.
-Routine GuideManager::RunClickTargetStep(std::string key, float padding) {
+Routine GuideManager::RunClickTargetStep(std::string key, float padding, OnResult onResult) {
   const Ref<PnlGuide> overlay = EnsurePnlGuide();
   const auto clicked = std::make_shared<bool>(false);
-  stepFailed = true;
+  onResult(false);  // until the target has been clicked
   for (float waited = 0; !*clicked;) {
     if (!overlay || skipRequested) co_return;
     const Ref<Node> target = FindPressable(key);
@@ -111,7 +111,7 @@ Routine GuideManager::RunClickTargetStep(std::string key, float padding) {
       if (!*clicked) co_await NextFrame();
     }
   }
-  stepFailed = false;
+  onResult(true);
   if (overlay) overlay->ShowFullMask(false);
   co_await NextFrame();
 }
