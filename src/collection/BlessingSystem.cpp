@@ -4,6 +4,7 @@
 
 #include "data/CharacterAttributes.h"
 #include "data/CurrentPlayer.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "soulgem/SoulGemSystem.h"
@@ -11,8 +12,7 @@
 namespace sixfold {
 namespace {
 
-constexpr int kDevotionCosts[BlessingSystem::kMaxDevotion] = {300,   1000,  2500,   6000,   15000,
-                                                              30000, 75000, 150000, 250000, 500000};
+constexpr int kDevotionCosts[kMaxDevotion] = {300, 1000, 2500, 6000, 15000, 30000, 75000, 150000, 250000, 500000};
 
 // A blessing raises either the damage of an element or an attribute.
 struct Blessing {

@@ -10,9 +10,6 @@ class CharacterAttributes;
 
 class BlessingSystem {
  public:
-  static constexpr int kMaxDevotion = 10;
-  static constexpr int kBlessingBattles = 10;
-
   // --- Devotion
   static int GetDevotionUpgradeCost(int devotionLevel);  // gold to the next level; 0 at the highest
   static bool TryDonate(int amount, bool& leveledUp);    // takes no more than the next level still needs

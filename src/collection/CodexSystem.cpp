@@ -5,6 +5,7 @@
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/CharacterConfig.h"

@@ -21,7 +21,6 @@ class CodexSystem {
 
   // The tracks, passed as `target`. The first counts battles, or captures for a monster.
   static constexpr int kCountTrack = 0, kRankTrack = 1;
-  static constexpr int kMilestonesPerTrack = 6;  // the save has bits for no more
 
   static bool IsExcluded(std::string_view characterId);
   static bool IsCodexEntry(const CharacterConfig* config);

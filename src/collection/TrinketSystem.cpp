@@ -6,6 +6,7 @@
 
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/TrinketConfig.h"
@@ -16,13 +17,13 @@ namespace sixfold {
 namespace {
 
 // By target rank, from 1.
-using RankTable = std::array<int, TrinketSystem::kMaxRank>;
+using RankTable = std::array<int, kMaxTrinketRank>;
 constexpr RankTable kUpgradeCrystalCosts = {50, 100, 200, 400, 800, 1600};
 constexpr RankTable kUpgradeGoldCosts = {1000, 2500, 5000, 10000, 20000, 30000};
 constexpr RankTable kUpgradeLevelGates = {0, 10, 20, 40, 60, 80};
 
 int EntryFor(const RankTable& table, int targetRank) {
-  return targetRank >= 1 && targetRank <= TrinketSystem::kMaxRank ? table[size_t(targetRank - 1)] : 0;
+  return targetRank >= 1 && targetRank <= kMaxTrinketRank ? table[size_t(targetRank - 1)] : 0;
 }
 
 // The first N numbers of the effect's parameter; nullopt if one is missing or malformed.
@@ -68,12 +69,12 @@ float TrinketSystem::GetEffectValue(const TrinketConfig* config, int rank) {
     return 0;
   }
   const auto [a, b] = *param;
-  const float steps = float(std::clamp(rank, 0, kMaxRank));
+  const float steps = float(std::clamp(rank, 0, kMaxTrinketRank));
   switch (config->effectType) {
     case TrinketEffectType::BattleStartTauntShield:
       return a * std::pow(b, steps);
     case TrinketEffectType::SlimeTeamPrimaryStats:
-      return a + (b - a) * (steps / kMaxRank);
+      return a + (b - a) * (steps / kMaxTrinketRank);
     case TrinketEffectType::FirstRoundLuck: {
       int min, max;
       GetLuckRange(config, rank, min, max);
@@ -89,7 +90,7 @@ bool TrinketSystem::GetLuckRange(const TrinketConfig* config, int rank, int& min
   const auto param = config ? ReadParam<4>(*config, ParseInt) : std::nullopt;
   if (!param) return false;
   const auto [baseMin, baseMax, minPerRank, maxPerRank] = *param;
-  rank = std::clamp(rank, 0, kMaxRank);
+  rank = std::clamp(rank, 0, kMaxTrinketRank);
   min = AddSaturated(baseMin, MultiplySaturated(minPerRank, rank));
   max = AddSaturated(baseMax, MultiplySaturated(maxPerRank, rank));
   return true;
@@ -141,7 +142,7 @@ std::string TrinketSystem::GetUpgradeError(const TrinketConfig* config) {
   const PlayerData& player = Player();
   const int rank = player.GetTrinketRank(config->trinketId);
   if (rank < 0) return "尚未合成该饰品";
-  if (rank >= kMaxRank) return "已达到最高阶级";
+  if (rank >= kMaxTrinketRank) return "已达到最高阶级";
   const int gate = GetUpgradeLevelGate(rank + 1);
   if (player.HighestClearedLevel() < gate) return Format("通关第 {0} 关后可强化", gate);
   if (!HasCoresFor(*config)) return "Boss核心不足";

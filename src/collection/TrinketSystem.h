@@ -10,7 +10,6 @@ struct TrinketConfig;
 
 class TrinketSystem {
  public:
-  static constexpr int kMaxRank = 6;
   static constexpr int kCoreCost = 10;  // of crafting, and of each upgrade
   static constexpr int kExchangeCost = 2, kExchangeGain = 1;
 

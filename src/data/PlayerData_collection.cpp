@@ -1,10 +1,9 @@
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 
 namespace sixfold {
 namespace {
-
-constexpr int kMilestonesPerTrack = 6;
 
 // The milestone's bit, or 0 when there is none.
 int MilestoneBit(int target, int index) {
@@ -91,7 +90,7 @@ void PlayerData::UnlockSkin(std::string_view characterId, std::string_view skinI
 // --- Devotion, blessings and the prologue
 
 void PlayerData::SetDevotion(int level, int donated) {
-  devotionLevel = std::clamp(level, 0, 10);
+  devotionLevel = std::clamp(level, 0, kMaxDevotion);
   devotionDonated = std::max(0, donated);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
@@ -119,7 +120,7 @@ void PlayerData::UnlockTrinket(std::string_view trinketId) {
 
 bool PlayerData::UpgradeTrinketRank(std::string_view trinketId) {
   int* rank = trinketRanks.Find(trinketId);
-  if (!rank || *rank >= 6) return false;
+  if (!rank || *rank >= kMaxTrinketRank) return false;
   ++*rank;
   return true;
 }

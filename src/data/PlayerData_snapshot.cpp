@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/ConfigManager.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "data/saves/PlayerSave.h"
@@ -14,7 +15,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kMostBlessedBattles = 10;
 constexpr int kMostHybridPity = 99;
 
 int NotNegative(int value) { return std::max(0, value); }
@@ -409,7 +409,7 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   blessingBattles.Clear();
   for (const BlessingSave& blessing : save.blessings)
     if (const auto type = EnumFromNumber<BlessingType>(blessing.type); type && blessing.battles > 0)
-      SetBlessingBattles(*type, std::min(blessing.battles, kMostBlessedBattles));
+      SetBlessingBattles(*type, std::min(blessing.battles, kBlessingBattles));
   LoadTrinkets(save);
   RefreshCodexFromServants();
 }
@@ -493,7 +493,7 @@ void PlayerData::LoadTrinkets(const PlayerSave& save) {
   const auto wearers = Wearers();
   for (const TrinketSave& trinket : save.trinkets) {
     if (trinket.trinketId.empty()) continue;
-    trinketRanks.Set(trinket.trinketId, std::clamp(trinket.rank, 0, 6));
+    trinketRanks.Set(trinket.trinketId, std::clamp(trinket.rank, 0, kMaxTrinketRank));
     if (wearers.contains(trinket.wearerUid) && GetEquippedTrinket(trinket.wearerUid).empty())
       trinketWearers.Set(trinket.trinketId, trinket.wearerUid);
   }

@@ -8,11 +8,11 @@
 #include <vector>
 
 #include "data/Enums.h"
+#include "data/Limits.h"
 #include "engine/core/OrderedMap.h"
 
 namespace sixfold {
 
-inline constexpr int kSoulGemSlots = 6;
 inline constexpr int kGemPresets = 3;
 
 // The affix of a soul gem that a monster has devoured.

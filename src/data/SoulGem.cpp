@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/Limits.h"
 #include "engine/platform/Guid.h"
 
 namespace sixfold {
@@ -14,8 +15,8 @@ std::shared_ptr<SoulGem> SoulGem::CreateWithUid(std::string uid, int slot, int s
                                                 ElementType element) {
   auto gem = std::make_shared<SoulGem>();
   gem->UID = std::move(uid);
-  gem->Slot = std::clamp(slot, 0, 5);
-  gem->StarCap = std::clamp(starCap, 1, 7);
+  gem->Slot = std::clamp(slot, 0, kSoulGemSlots - 1);
+  gem->StarCap = std::clamp(starCap, 1, kMaxStarCap);
   gem->MainAffix = mainAffix;
   gem->Element = element;
   return gem;

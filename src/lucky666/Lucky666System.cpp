@@ -7,6 +7,7 @@
 #include "collection/MonthlyCardSystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/Lucky666Config.h"
@@ -14,7 +15,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kUnlockDevotionLevel = 10;
 constexpr int kMissScore = -1;
 constexpr int kScoreByKind[] = {2, 2, 4, 3, 4, 5, 10};  // in the order of Lucky666ProbabilityKind
 
@@ -41,7 +41,7 @@ void GrantChaosCrystal(PlayerData& player, int amount, Lucky666SpinResult& resul
 
 }  // namespace
 
-bool Lucky666System::IsUnlocked() { return Player().DevotionLevel() >= kUnlockDevotionLevel; }
+bool Lucky666System::IsUnlocked() { return Player().DevotionLevel() >= kMaxDevotion; }
 
 bool Lucky666System::IsLockedToday(int today) { return today == Player().Lucky666LockDay(); }
 

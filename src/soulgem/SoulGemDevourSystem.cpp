@@ -14,8 +14,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kMaxStarCap = SoulGemSystem::kMaxStarCap;
-
 // Each roll adds the affix of the gem's element at the end.
 constexpr Affix kPool[] = {Affix::Strength,
                            Affix::Intelligence,

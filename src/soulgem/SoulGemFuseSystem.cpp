@@ -12,7 +12,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kMaxStarCap = SoulGemSystem::kMaxStarCap;
 constexpr float kStarBonus = 0.2f;
 
 int StrongestEnemyLevel(int levelNumber) {

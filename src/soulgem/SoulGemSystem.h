@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "data/Enums.h"
+#include "data/Limits.h"
 #include "data/SoulGem.h"
 #include "engine/core/OrderedMap.h"
 
@@ -44,7 +45,6 @@ struct SoulGemFeedPreview {
 
 class SoulGemSystem {
  public:
-  static constexpr int kMaxStarCap = 7;
   static constexpr int kLevelsPerStar = 5;  // each such step also gives a sub-affix
   static constexpr float kMainGrowthPerLevel = 0.2f;
   static constexpr float kSet4ElementBonus = 20;

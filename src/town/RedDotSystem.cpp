@@ -11,6 +11,7 @@
 #include "collection/TrinketSystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
+#include "data/Limits.h"
 #include "data/NetworkTimeService.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
@@ -22,8 +23,6 @@
 
 namespace sixfold {
 namespace {
-
-constexpr int kMaxDevotion = 10;
 
 // The highest cleared level at which a venue opens. All others are always open.
 constexpr struct {

@@ -6,6 +6,7 @@
 #include "collection/TrinketBattleSystem.h"
 #include "collection/TrinketSystem.h"
 #include "data/ConfigManager.h"
+#include "data/Limits.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
 #include "shell/UIManager.h"
@@ -142,7 +143,7 @@ TEST_F(TrinketBattleJourney, EachTrinketHelpsItsWearer) {
     const Outcome plain = Fight(tried->duel, Hire(tried->duel));
 
     const std::vector<std::string> party = Hire(tried->duel);
-    Player().trinketRanks.Set(trinket->trinketId, TrinketSystem::kMaxRank);
+    Player().trinketRanks.Set(trinket->trinketId, kMaxTrinketRank);
     Player().EquipTrinket(trinket->trinketId, party[0]);
     const Outcome helped = Fight(tried->duel, party);
     EXPECT_GT(helped.*tried->raised, plain.*tried->raised);

@@ -1,6 +1,7 @@
 #include "support/PlayedSave.h"
 
 #include "collection/BlessingSystem.h"
+#include "data/Limits.h"
 #include "data/SaveFile.h"
 #include "engine/core/Record.h"
 #include "engine/core/Text.h"
@@ -28,7 +29,7 @@ GameSave WithSavings(GameSave save) {
     *balance += 20;
   // An unlucky simulated player is still donating at the last level, and so has no slot machine.
   if (player.highestClearedLevel >= 100) {
-    player.devotionLevel = BlessingSystem::kMaxDevotion;
+    player.devotionLevel = kMaxDevotion;
     player.devotionDonated = 0;
   }
   constexpr int kSpareGems = 36;

@@ -8,6 +8,7 @@
 #include "collection/TrinketSystem.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
+#include "data/Limits.h"
 #include "data/configs/ChaosShopConfig.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SkinGiftConfig.h"
@@ -42,7 +43,7 @@ void SimulatedPlayer::Claim() {
   for (const CharacterConfig* entry : CodexSystem::GetAllEntries()) {
     if (!CodexSystem::HasClaimable(entry->characterId)) continue;
     for (const int track : {CodexSystem::kCountTrack, CodexSystem::kRankTrack})
-      for (int i = 0; i < CodexSystem::kMilestonesPerTrack; ++i) CodexSystem::TryClaim(entry->characterId, track, i);
+      for (int i = 0; i < kMilestonesPerTrack; ++i) CodexSystem::TryClaim(entry->characterId, track, i);
   }
 
   while (AdventureRankSystem::HasClaimable()) {
@@ -165,7 +166,7 @@ void SimulatedPlayer::Donate() {
   const int kept = 2000 + 900 * Player().PlayerLevel();
   bool leveledUp = true;
   while (leveledUp && BlessingSystem::TryDonate(SpareGold() - kept, leveledUp)) continue;
-  if (Player().DevotionLevel() == BlessingSystem::kMaxDevotion) NoteFirst("devotion");
+  if (Player().DevotionLevel() == kMaxDevotion) NoteFirst("devotion");
 }
 
 // Both attacks, speed, and the elements of the front row.
@@ -178,7 +179,7 @@ void SimulatedPlayer::Bless() {
         types.push_back(BlessingType(i));
     }
   for (const BlessingType type : types) {
-    const bool isFresh = Player().GetBlessingBattles(type) == BlessingSystem::kBlessingBattles;
+    const bool isFresh = Player().GetBlessingBattles(type) == kBlessingBattles;
     if (!isFresh && TombSystem::GetFallen().empty()) BlessingSystem::TryActivateBlessing(type);
   }
 }

@@ -2,6 +2,7 @@
 
 #include "collection/TrinketSystem.h"
 #include "data/DataManager.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
 #include "shell/ui/OptionalParts.h"
@@ -36,7 +37,7 @@ void CelTrinket::SetCorner(const std::string& text) {
 
 void CelTrinket::ShowRankInCorner() {
   const int rank = DataManager::GetPlayerData().GetTrinketRank(config->trinketId);
-  SetCorner(Format("{0}/{1}阶", rank, TrinketSystem::kMaxRank));
+  SetCorner(Format("{0}/{1}阶", rank, kMaxTrinketRank));
 }
 
 void CelTrinket::SetPrice(const std::string& text, Color color) {

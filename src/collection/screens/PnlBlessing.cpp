@@ -3,6 +3,7 @@
 #include "collection/BlessingSystem.h"
 #include "collection/screens/CelBlessing.h"
 #include "data/DataManager.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
@@ -17,9 +18,9 @@ std::string QuestionFor(BlessingType type) {
   const std::string name = BlessingSystem::GetName(type);
   if (player.GetBlessingBattles(type) > 0)
     return Format("【{0}】正在生效中！\n重新祈求将花费金币把剩余场次刷新为 {1} 场，确定吗？", name,
-                  BlessingSystem::kBlessingBattles);
+                  kBlessingBattles);
   return Format("花费 {0} 金币祈求【{1}】，效果持续 {2} 场战斗。确定吗？",
-                BlessingSystem::GetBlessingCost(player.DevotionLevel()), name, BlessingSystem::kBlessingBattles);
+                BlessingSystem::GetBlessingCost(player.DevotionLevel()), name, kBlessingBattles);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "collection/screens/CelTrinket.h"
 #include "collection/screens/PnlTrinket.h"
 #include "data/DataManager.h"
+#include "data/Limits.h"
 #include "data/PlayerData.h"
 #include "data/configs/TrinketConfig.h"
 #include "shell/AudioManager.h"
@@ -18,7 +19,7 @@ int RankOf(const TrinketConfig* config) { return DataManager::GetPlayerData().Ge
 
 std::string EffectText(const TrinketConfig* config, int rank) {
   const std::string now = Format("当前（{0}阶）：{1}\n", rank, TrinketSystem::FormatDescription(config, rank));
-  if (rank >= TrinketSystem::kMaxRank) return now + "已满阶";
+  if (rank >= kMaxTrinketRank) return now + "已满阶";
   return now + Format("下一阶（{0}阶）：{1}", rank + 1, TrinketSystem::FormatDescription(config, rank + 1));
 }
 
@@ -46,7 +47,7 @@ void PnlTrinket::RefreshUpgrade() {
   if (!upgrade.selected) return;
   const int rank = RankOf(upgrade.selected);
   upgrade.txtEffect->SetText(EffectText(upgrade.selected, rank));
-  if (rank < TrinketSystem::kMaxRank) ShowUpgradeCost(*upgrade.selected, rank + 1);
+  if (rank < kMaxTrinketRank) ShowUpgradeCost(*upgrade.selected, rank + 1);
 }
 
 void PnlTrinket::ShowUpgradeCost(const TrinketConfig& config, int targetRank) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/ConfigManager.h"
+#include "data/Limits.h"
 #include "data/configs/ConfigTables.h"
 #include "data/configs/ParamFormat.h"
 
@@ -309,10 +310,9 @@ void Check(const VipConfig& vip, const Report& report) {
 }
 
 void Check(const CodexConfig& codex, const Report& report) {
-  constexpr size_t kMostMilestones = 6;  // the save has six bits for each track
   for (const auto* milestones : {&codex.battleMilestones, &codex.rankMilestones}) {
     Expect(std::ranges::is_sorted(*milestones, {}, &CodexMilestone::threshold), report, "the milestones do not rise");
-    Expect(milestones->size() <= kMostMilestones, report, "a track has more than six milestones");
+    Expect(milestones->size() <= kMilestonesPerTrack, report, "a track has more than six milestones");
   }
 }
 

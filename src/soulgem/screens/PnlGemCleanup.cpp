@@ -49,7 +49,7 @@ void PnlGemCleanup::Show(std::function<void()> onCleanedCallback) {
 void PnlGemCleanup::BuildChips() {
   if (!starChips.empty()) return;
   std::vector<std::string> stars, elements, slots;
-  for (int star = 1; star <= SoulGemSystem::kMaxStarCap; ++star) stars.push_back(Format("ChipStar{0}", star));
+  for (int star = 1; star <= kMaxStarCap; ++star) stars.push_back(Format("ChipStar{0}", star));
   for (const ElementType element : kFilterElements) elements.push_back(Format("ChipElement{0}", ToName(element)));
   for (int slot = 0; slot < kSoulGemSlots; ++slot) slots.push_back(Format("ChipSlot{0}", slot + 1));
   starChips = BuildRow(*starFilterRoot, stars, [this](int index) { starFilter.Toggle(index + 1); });
@@ -70,7 +70,7 @@ GemChip::List PnlGemCleanup::BuildRow(Node& row, const std::vector<std::string>&
 }
 
 void PnlGemCleanup::RefreshChipVisuals() {
-  for (int star = 1; star <= SoulGemSystem::kMaxStarCap; ++star)
+  for (int star = 1; star <= kMaxStarCap; ++star)
     starChips[size_t(star - 1)]->ShowTicked(Format("{0}★", star), starFilter.Has(star));
   for (size_t i = 0; i < elementChips.size(); ++i)
     elementChips[i]->ShowTicked(SoulGemSystem::GetElementDisplayName(kFilterElements[i]),

@@ -58,7 +58,7 @@ void PnlSoulGem::RefreshDevourList() {
 void PnlSoulGem::RefreshDevourInfo() {
   const bool focused = devour.selectedSlot >= 0;
   std::string left = focused ? BuildDevourSlotLine(devour.selectedSlot) : BuildDevourAllSlotsText();
-  if (const int maxStar = SoulGemDevourSystem::GetMaxStar(devour.servant.get()); maxStar < SoulGemSystem::kMaxStarCap)
+  if (const int maxStar = SoulGemDevourSystem::GetMaxStar(devour.servant.get()); maxStar < kMaxStarCap)
     left += "\n" + Greyed(Format("提升阶级可吞噬更高星级魂晶（当前上限{0}★）", maxStar));
   txtSlotInfoLeft->SetText(std::move(left));
   txtSlotInfoRight->SetText(focused ? "" : BuildDevourBestRarityText());

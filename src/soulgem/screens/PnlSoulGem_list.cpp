@@ -10,7 +10,6 @@
 namespace sixfold {
 namespace {
 
-constexpr int kMaxStarCap = SoulGemSystem::kMaxStarCap;
 constexpr const char* kStateNames[] = {"未镶嵌", "他人镶嵌", "已锁定"};                  // by GemStateFilter
 constexpr const char* kSortKeyNames[] = {"获得顺序", "星级上限", "等级", "主词条数值"};  // by GemSortKey
 constexpr Color kWornColor{1, 0.9f, 0.4f, 1};
