@@ -11,6 +11,7 @@
 #include "collection/TrinketSystem.h"
 #include "data/ConfigManager.h"
 #include "data/configs/TrinketConfig.h"
+#include "engine/core/PerRun.h"
 #include "engine/platform/Random.h"
 #include "shell/UIManager.h"
 #include "slime/SlimeAdventureSystem.h"
@@ -24,7 +25,7 @@ constexpr int kBuffRounds = 2, kUntilRemoved = -1;
 constexpr int kShatterPercentPerLayer = 3;
 constexpr Vec2 kTipOffset{0, 100};
 
-int currentRound = 0;
+PerRun<int> currentRound;
 
 // The marked enemy that the running skill has hit.
 Ref<Character>& SpellbreakerHitTarget() {
@@ -92,8 +93,8 @@ void ShieldAndTaunt(Character* wearer, Worn trinket) {
 
 }  // namespace
 
-int TrinketBattleSystem::CurrentRound() { return currentRound; }
-void TrinketBattleSystem::SetCurrentRound(int round) { currentRound = round; }
+int TrinketBattleSystem::CurrentRound() { return *currentRound; }
+void TrinketBattleSystem::SetCurrentRound(int round) { *currentRound = round; }
 
 // --- When a battle begins
 
@@ -122,7 +123,7 @@ float TrinketBattleSystem::GetGoldBonusPercent(const CharacterData& data) { retu
 // --- In the damage formula
 
 float TrinketBattleSystem::GetDamageMultiplier(const DamageInfo& info) {
-  if (!info.CanCrit || currentRound != 1) return 1;
+  if (!info.CanCrit || *currentRound != 1) return 1;
   const Worn trinket = Find(info.Attacker, FirstRoundDamage);
   if (!trinket) return 1;
   ShowTrinketTip(info.Attacker, trinket);

@@ -51,11 +51,11 @@ bool SoulGemFuseSystem::IsUnlocked() { return DataManager::GetPlayerData().Highe
 
 int SoulGemFuseSystem::GetMaterialStarCap() {
   const int cleared = DataManager::GetPlayerData().HighestClearedLevel();
-  if (cleared != cachedClearedLevel || cachedStarCap <= 0) {
-    cachedStarCap = std::clamp(SoulGemSystem::GetMaxStarCap(StrongestEnemyLevel(cleared)) - 1, 1, kMaxStarCap - 1);
-    cachedClearedLevel = cleared;
+  if (cleared != *cachedClearedLevel || *cachedStarCap <= 0) {
+    *cachedStarCap = std::clamp(SoulGemSystem::GetMaxStarCap(StrongestEnemyLevel(cleared)) - 1, 1, kMaxStarCap - 1);
+    *cachedClearedLevel = cleared;
   }
-  return cachedStarCap;
+  return *cachedStarCap;
 }
 
 std::string SoulGemFuseSystem::GetMaterialError(const SoulGem* gem) {

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/PerRun.h"
 #include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {
@@ -48,7 +49,7 @@ class SoulGemFuseSystem {
   static std::vector<FuseResult> FuseBatch(const FusePlan& plan);  // skips groups that can no longer be fused
 
  private:
-  static inline int cachedClearedLevel = -1, cachedStarCap = -1;
+  static inline PerRun<int> cachedClearedLevel{-1}, cachedStarCap{-1};
 };
 
 }  // namespace sixfold

@@ -9,8 +9,6 @@ namespace {
 
 class TrinketBattleTest : public BuffTest {
  protected:
-  ~TrinketBattleTest() override { TrinketBattleSystem::SetCurrentRound(0); }
-
   // The hero wears it at rank 0, where its value is the parameter's first number.
   void Wear(const char* effect, const char* param) {
     trinket.emplace(std::vector<ConfigFile>{

@@ -8,6 +8,7 @@
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/LevelConfig.h"
 #include "data/configs/RegionConfig.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Random.h"
 #include "explore/ExploreData.h"
@@ -81,8 +82,8 @@ const Sprite* PortraitOf(const ExploreTileData& tile) {
     if (const CharacterConfig* config = ConfigManager::FindCharacterConfig(enemy.enemyId))
       return Assets::Load<Sprite>(config->spritePath);
   static constexpr const char* kAnybody[] = {"Mouse", "Wolf"};
-  static std::map<const ExploreTileData*, int> picks;
-  const auto [pick, isNew] = picks.try_emplace(&tile);
+  static PerRun<std::map<const ExploreTileData*, int>> picks;
+  const auto [pick, isNew] = picks->try_emplace(&tile);
   if (isNew) pick->second = Random::Range(0, int(std::size(kAnybody)));
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(kAnybody[pick->second]);
   return config ? Assets::Load<Sprite>(config->spritePath) : nullptr;
