@@ -119,6 +119,21 @@ TEST_F(DialogsTest, AskGivesTheAnswerAndNoWhenTheDialogIsClosed) {
   }
 }
 
+TEST_F(DialogsTest, ClosesUnansweredWithItsPanel) {
+  UIBase* panel = UIManager::OpenNow("PnlShop");
+  RecCommon::Confirm({"要出发吗？", panel}, Note("yes"), Note("no"));
+  const Task<bool> asked = RecCommon::Ask({"要出发吗？", panel});
+  RecInput::Show("为编队取名", "先锋队", [&](const std::string&) { answers += "name"; }, Note("no name"), 6, panel);
+  RecCommon::Confirm("与面板无关", nullptr);
+  panel->Close();
+  game.Frame();
+  EXPECT_EQ(answers, "");
+  ASSERT_TRUE(asked.Done());
+  EXPECT_FALSE(asked.Result());
+  EXPECT_FALSE(game.Find("RecInput"));
+  EXPECT_EQ(game.TextOf("TxtMessage"), "与面板无关");
+}
+
 TEST_F(DialogsTest, ALongToastWrapsAndAShortOneDoesNot) {
   const auto show = [&](std::string text) {
     UIManager::TellMe(std::move(text));

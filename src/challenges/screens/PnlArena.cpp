@@ -134,7 +134,7 @@ Task<> PnlArena::ChallengeLadder(ArenaType type) {
     UIManager::TellMe(refusal);
     co_return OpenFormation();
   }
-  if (co_await RecCommon::Ask("确认迎战？") && !Destroyed()) EnterBattle(ArenaSystem::TryStartChallenge(type));
+  if (co_await RecCommon::Ask({"确认迎战？", this})) EnterBattle(ArenaSystem::TryStartChallenge(type));
 }
 
 void PnlArena::OnBtnFormationClick() {

@@ -55,8 +55,7 @@ Task<> PnlArena::ChallengeLord() {
   }
   const std::string question =
       Format("确认挑战？\n门票 {0} 水晶\n（战斗开始即扣除，失败不退）", ArenaSystem::GetLordTicketCost());
-  if (co_await RecCommon::Ask(question) && !Destroyed())
-    EnterBattle(ArenaSystem::TryStartLordChallenge(lord->characterId));
+  if (co_await RecCommon::Ask({question, this})) EnterBattle(ArenaSystem::TryStartLordChallenge(lord->characterId));
 }
 
 // --- Sweeps

@@ -85,7 +85,7 @@ Routine PnlBounty::TryClaim(int index, BountySlotSave slot) {
   if (slot.taskType == int(BountyTaskType::Collect) && slot.collectType == int(BountyCollectType::SoulGem)) {
     const std::string question =
         Format("将按星级从低到高上交 {0} 枚魂晶（已锁定或已镶嵌的不会上交），确认？", slot.requiredCount);
-    if (!co_await RecCommon::Ask(question)) co_return;
+    if (!co_await RecCommon::Ask({question, this})) co_return;
   }
   co_await ExecuteClaim(index);
 }
@@ -149,7 +149,7 @@ Task<> PnlBounty::OnBtnRefreshClick() {
   std::string question = free > 0 ? Format("免费重新张贴全部委托？\n今日剩余免费次数：{0}", free)
                                   : Format("花费 {0} 水晶重新张贴全部委托？", BountySystem::kRefreshCost);
   question += "\n<color=#FF6B6B>已达成未领取的委托也会被刷掉！</color>";
-  if (!co_await RecCommon::Ask(question) || Destroyed()) co_return;
+  if (!co_await RecCommon::Ask({question, this})) co_return;
   const std::string refusal = BountySystem::TryRefresh();
   if (!refusal.empty()) co_return UIManager::TellMe(refusal);
   RebuildCards();

@@ -187,7 +187,7 @@ Routine PnlTrial::OnEnterClicked() {
   const bool isFree = Trial::IsNextTicketFree(), useChaos = !isFree && useChaosSelected;
   const int price = Trial::GetPaidTicketCost(useChaos);
   const std::string ticket = isFree || price <= 0 ? "免费" : Format(useChaos ? "{0} 混沌水晶" : "{0} 水晶", price);
-  if (co_await RecCommon::Ask(Format("确认挑战魔神试炼？\n门票 {0}\n（按已击杀形态数结算魔神之血）", ticket)))
+  if (co_await RecCommon::Ask({Format("确认挑战魔神试炼？\n门票 {0}\n（按已击杀形态数结算魔神之血）", ticket), this}))
     EnterBattle(Trial::TryStartChallenge(useChaos));
 }
 

@@ -17,8 +17,7 @@ std::string QuestionFor(BlessingType type) {
   const PlayerData& player = DataManager::GetPlayerData();
   const std::string name = BlessingSystem::GetName(type);
   if (player.GetBlessingBattles(type) > 0)
-    return Format("【{0}】正在生效中！\n重新祈求将花费金币把剩余场次刷新为 {1} 场，确定吗？", name,
-                  kBlessingBattles);
+    return Format("【{0}】正在生效中！\n重新祈求将花费金币把剩余场次刷新为 {1} 场，确定吗？", name, kBlessingBattles);
   return Format("花费 {0} 金币祈求【{1}】，效果持续 {2} 场战斗。确定吗？",
                 BlessingSystem::GetBlessingCost(player.DevotionLevel()), name, kBlessingBattles);
 }
@@ -52,7 +51,7 @@ void PnlBlessing::RefreshDevotion() {
 }
 
 Task<> PnlBlessing::OnCardClick(BlessingType type) {
-  if (!co_await RecCommon::Ask(QuestionFor(type)) || Destroyed()) co_return;
+  if (!co_await RecCommon::Ask({QuestionFor(type), this})) co_return;
   if (!BlessingSystem::TryActivateBlessing(type)) co_return UIManager::TellMe("金币不足");
   UIManager::TellMe(Format("{0} 已生效", BlessingSystem::GetName(type)));
   AudioManager::PlayBlessingSound();

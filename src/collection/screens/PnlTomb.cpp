@@ -145,8 +145,8 @@ Task<> PnlTomb::OnRelease(std::string uid) {
   const auto servant = FindServant(uid);
   if (!servant) co_return UIManager::TellMe("无效的角色");
   if (servant->Starred()) co_return UIManager::TellMe("星标随从受保护，请先取消星标再超度");
-  const bool confirmed = co_await RecCommon::Ask(ReleaseQuestion(*servant), {}, {}, RecCommon::Deed::Final);
-  if (!confirmed || Destroyed()) co_return;
+  const bool confirmed = co_await RecCommon::Ask({ReleaseQuestion(*servant), this}, {}, {}, RecCommon::Deed::Final);
+  if (!confirmed) co_return;
 
   const ReleaseResult result = RankSystem::Release(uid, false);
   if (!result.Success) co_return UIManager::TellMe(result.FailReason);

@@ -69,7 +69,7 @@ Task<> PnlTrinketPick::OnCellClick(const TrinketConfig* config) {
   }
   if (!wearer.empty()) {
     const std::string question = Format("该饰品正由 {0} 佩戴，装备后将自动为其卸下，确定装备吗？", NameOf(wearer));
-    if (!co_await RecCommon::Ask(question) || Destroyed()) co_return;
+    if (!co_await RecCommon::Ask({question, this})) co_return;
   }
   Equip(*config, wearer);
 }

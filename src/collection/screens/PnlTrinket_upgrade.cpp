@@ -75,7 +75,7 @@ Task<> PnlTrinket::OnBtnUpgradeClick() {
   const std::string question =
       Format("强化将消耗 {0}、水晶 ×{1} 与金币 ×{2}，确定吗？", CoreCostText(*config),
              TrinketSystem::GetUpgradeCrystalCost(targetRank), TrinketSystem::GetUpgradeGoldCost(targetRank));
-  if (!co_await RecCommon::Ask(question) || Destroyed() || !TrinketSystem::Upgrade(config)) co_return;
+  if (!co_await RecCommon::Ask({question, this}) || !TrinketSystem::Upgrade(config)) co_return;
   UIManager::TellMe(Format("{0} 强化至 {1} 阶", config->trinketName, RankOf(config)));
   AudioManager::PlayBlacksmithSound();
   RefreshCoreCounts();

@@ -65,8 +65,8 @@ Task<> PnlBatchRelease::OnBtnReleaseClick() {
   const std::string kind = selectedId, name = ConfigManager::GetCharacterConfig(kind).characterName;
   const int count = int(slider->Value());
   const std::string question = Format("确定超度 {0} 只 {1} 吗？\n它们将永久消失，无任何返还", count, name);
-  const bool confirmed = co_await RecCommon::Ask(question, {}, {}, RecCommon::Deed::Final);
-  if (!confirmed || Destroyed()) co_return;
+  const bool confirmed = co_await RecCommon::Ask({question, this}, {}, {}, RecCommon::Deed::Final);
+  if (!confirmed) co_return;
 
   const int released = RankSystem::ReleaseMonstersBatch(kind, count);
   UIManager::TellMe(released > 0 ? Format("{0} 只 {1} 已超度安息", released, name) : "无效的角色");

@@ -137,8 +137,9 @@ Task<> PnlFusion::ConfirmInherit() {
   const std::string learn = inherit.learnSkillId, replace = inherit.replaceSkillId;
   if (learn.empty()) co_return UIManager::TellMe("请先选择要继承的技能");
   if (NeedReplace() && !replace.empty()) {
-    const bool confirmed = co_await RecCommon::Ask(Format("将永久失去技能【{0}】，确定吗？", SkillName(replace)));
-    if (!confirmed || Destroyed() || !CanInteract()) co_return;
+    const bool confirmed =
+        co_await RecCommon::Ask({Format("将永久失去技能【{0}】，确定吗？", SkillName(replace)), this});
+    if (!confirmed || !CanInteract()) co_return;
     if (learn != inherit.learnSkillId || replace != inherit.replaceSkillId) co_return;
   }
   const FusionResult result = FusionSystem::Inherit(main.get(), sacrifice.get(), learn, replace);

@@ -236,7 +236,7 @@ Task<> PnlRank::OnBtnEssenceClick() {
   const std::string question =
       Format("消耗 1 个混沌本源，为 {0} 提升共 {1} 点资质？\n（按角色的初始资质偏向随机分配到六项）",
              servant->DisplayName(), RankSystem::kEssencePoints);
-  if (co_await RecCommon::Ask(question) && !Destroyed() && !performing) DoUseEssence(servant);
+  if (co_await RecCommon::Ask({question, this}) && !performing) DoUseEssence(servant);
 }
 
 void PnlRank::DoUseEssence(std::shared_ptr<Servant> servant) {
@@ -259,7 +259,7 @@ Task<> PnlRank::OnBtnEssenceRefundClick() {
 
   const std::string question = Format("消耗 1 个本源回溯石，将 {0} 的资质回退至初始，返还 {1} 个混沌本源？",
                                       servant->DisplayName(), RankSystem::GetEssenceInjectedCount(servant.get()));
-  if (co_await RecCommon::Ask(question) && !Destroyed() && !performing) DoRefundEssence(*servant);
+  if (co_await RecCommon::Ask({question, this}) && !performing) DoRefundEssence(*servant);
 }
 
 void PnlRank::DoRefundEssence(Servant& servant) {

@@ -99,11 +99,13 @@ Task<> PnlCloudSave::OnBtnEnableClick() {
     CopyIdAndCode();
     Refresh();
     RecCommon::ConfirmSingle(
-        Format("云存档ID：{0}\n恢复码：{1}\n\n已复制到剪贴板，请务必妥善保管\n恢复码遗失将无法自助找回",
-               CloudSaveService::SaveId(), CloudSaveService::RecoveryCode()));
+        {Format("云存档ID：{0}\n恢复码：{1}\n\n已复制到剪贴板，请务必妥善保管\n恢复码遗失将无法自助找回",
+                CloudSaveService::SaveId(), CloudSaveService::RecoveryCode()),
+         this});
     CloudSaveService::AutoUploadAsync();
   } else if (result.alreadyRegistered) {
-    RecCommon::ConfirmSingle("此设备的存档ID已注册过恢复码\n如持有恢复码，请用「恢复存档」\n输入后找回并重新绑定");
+    RecCommon::ConfirmSingle(
+        {"此设备的存档ID已注册过恢复码\n如持有恢复码，请用「恢复存档」\n输入后找回并重新绑定", this});
   } else {
     UIManager::TellMe(Reason(result.message));
   }
@@ -130,9 +132,9 @@ Task<> PnlCloudSave::OnBtnUploadClick() {
 
 void PnlCloudSave::OnBtnDisableClick() {
   PlayClickSound();
-  RecCommon::Confirm("停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？", [self = Ref(this)] {
+  RecCommon::Confirm({"停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？", this}, [this] {
     if (!CloudSaveService::Disable()) return UIManager::TellMe(CloudSaveService::kReadOnly);
-    if (self) self->Refresh();
+    Refresh();
     UIManager::TellMe("云存档已停用");
   });
 }
@@ -144,10 +146,8 @@ void PnlCloudSave::OnBtnRestoreClick() {
   if (busy) return;
   const bool on = CloudSaveService::IsEnabled();
   const std::string known = on ? CloudSaveService::SaveId() + " " + CloudSaveService::RecoveryCode() : "";
-  const auto confirmed = [self = Ref(this)](std::string text) {
-    if (self) self->FindVersions(std::move(text));
-  };
-  RecInput::Show("输入或粘贴 存档ID+恢复码", known, confirmed, nullptr, 64);
+  const auto confirmed = [this](std::string text) { FindVersions(std::move(text)); };
+  RecInput::Show("输入或粘贴 存档ID+恢复码", known, confirmed, nullptr, 64, this);
 }
 
 // Letters that look like digits count as these: ids and codes are written without I, L and O. Short words are labels.
@@ -220,11 +220,8 @@ void PnlCloudSave::ConfirmRestore(size_t index) {
   if (index >= pendingVersions.size()) return;
   const VersionInfo version = pendingVersions[index];
   RecCommon::Confirm(
-      Format("将用云端备份覆盖本地存档\n{0}\n此操作无法撤销，确定吗？", FormatTime(version.createdAtUnix)),
-      [self = Ref(this), version] {
-        if (self) self->Restore(version.versionId);
-      },
-      nullptr, {}, {}, RecCommon::Deed::Final);
+      {Format("将用云端备份覆盖本地存档\n{0}\n此操作无法撤销，确定吗？", FormatTime(version.createdAtUnix)), this},
+      [this, version] { Restore(version.versionId); }, nullptr, {}, {}, RecCommon::Deed::Final);
 }
 
 Task<> PnlCloudSave::Restore(int64_t versionId) {
@@ -246,11 +243,9 @@ void PnlCloudSave::OnBtnClearSaveClick() {
   PlayClickSound();
   const TitleScene* scene = GameManager::GetCurScene<TitleScene>();
   if (busy || !scene || !scene->IsInitOver()) return;
-  const auto confirmed = [self = Ref(this)](bool keepPrologue) {
-    if (self) self->ChooseCloud(keepPrologue);
-  };
-  RecCommon::ConfirmWithToggle("确定要清除存档吗？\n此操作无法恢复", "保留序幕记录（不重播）", confirmed, nullptr,
-                               "清 除", "取 消", RecCommon::Deed::Final);
+  RecCommon::ConfirmWithToggle(
+      {"确定要清除存档吗？\n此操作无法恢复", this}, "保留序幕记录（不重播）",
+      [this](bool keepPrologue) { ChooseCloud(keepPrologue); }, nullptr, "清 除", "取 消", RecCommon::Deed::Final);
 }
 
 void PnlCloudSave::ChooseCloud(bool keepPrologue) {
@@ -259,13 +254,8 @@ void PnlCloudSave::ChooseCloud(bool keepPrologue) {
     return;
   }
   RecCommon::Confirm(
-      "是否同时删除云端的存档备份？\n删除后该存档ID可重新注册",
-      [self = Ref(this), keepPrologue] {
-        if (self) self->ClearWithCloud(keepPrologue);
-      },
-      [self = Ref(this), keepPrologue] {
-        if (self) self->ClearKeepingCloud(keepPrologue);
-      },
+      {"是否同时删除云端的存档备份？\n删除后该存档ID可重新注册", this},
+      [this, keepPrologue] { ClearWithCloud(keepPrologue); }, [this, keepPrologue] { ClearKeepingCloud(keepPrologue); },
       "删除云端", "保留云端", RecCommon::Deed::Final);
 }
 

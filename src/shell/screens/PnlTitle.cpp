@@ -52,7 +52,7 @@ Task<> PnlTitle::OnBtnCloudSaveClick() {
 void PnlTitle::OnBtnFeedbackClick() {
   PlayClickSound();
   RecCommon::Confirm(
-      "游戏中遇到任何Bug或疑问\n欢迎联系客服反馈\n也可以加入官方交流群\n与其他玩家一起交流讨论～",
+      {"游戏中遇到任何Bug或疑问\n欢迎联系客服反馈\n也可以加入官方交流群\n与其他玩家一起交流讨论～", this},
       [] { CopyContact("contact.feedback", "客服QQ号已复制：{0}"); },
       [] { CopyContact("contact.group", "群号已复制：{0}"); }, "反 馈", "进 群");
 }

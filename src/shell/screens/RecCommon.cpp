@@ -30,44 +30,47 @@ void RecCommon::Awake() {
 
 // --- Opening
 
-Task<> RecCommon::Open(std::function<void(RecCommon& dialog)> setUp) {
+Task<> RecCommon::Open(Ref<UIBase> owner, std::function<void(RecCommon& dialog)> setUp) {
   const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
+  dialog->CloseWith(owner.Get());
   setUp(*dialog);
 }
 
-void RecCommon::Confirm(std::string message, Action onConfirm, Action onCancel, std::string yesLabel,
-                        std::string noLabel, Deed deed) {
-  Open([=](RecCommon& dialog) {
-    dialog.Show(message, onConfirm, onCancel, yesLabel, noLabel);
+void RecCommon::Confirm(Message message, Action onConfirm, Action onCancel, std::string yesLabel, std::string noLabel,
+                        Deed deed) {
+  Open(message.owner, [=](RecCommon& dialog) {
+    dialog.Show(message.text, onConfirm, onCancel, yesLabel, noLabel);
     dialog.ShowDeed(deed);
   });
 }
 
-void RecCommon::ConfirmSingle(std::string message, Action onConfirm, std::string yesLabel) {
-  Open([=](RecCommon& dialog) {
-    dialog.Show(message, onConfirm, nullptr, yesLabel, {});
+void RecCommon::ConfirmSingle(Message message, Action onConfirm, std::string yesLabel) {
+  Open(message.owner, [=](RecCommon& dialog) {
+    dialog.Show(message.text, onConfirm, nullptr, yesLabel, {});
     dialog.HideCancel();
   });
 }
 
-void RecCommon::ConfirmWithToggle(std::string message, std::string toggleLabel, std::function<void(bool)> onConfirm,
+void RecCommon::ConfirmWithToggle(Message message, std::string toggleLabel, std::function<void(bool)> onConfirm,
                                   Action onCancel, std::string yesLabel, std::string noLabel, Deed deed) {
-  Open([=](RecCommon& dialog) {
+  Open(message.owner, [=](RecCommon& dialog) {
     const auto confirm = [onConfirm, at = Ref<RecCommon>(&dialog)] {
       if (onConfirm) onConfirm(at->checkOn);
     };
-    dialog.Show(message, confirm, onCancel, yesLabel, noLabel);
+    dialog.Show(message.text, confirm, onCancel, yesLabel, noLabel);
     dialog.ShowDeed(deed);
     dialog.ShowToggle(toggleLabel);
   });
 }
 
-Task<bool> RecCommon::Ask(std::string message, std::string yesLabel, std::string noLabel, Deed deed) {
+Task<bool> RecCommon::Ask(Message message, std::string yesLabel, std::string noLabel, Deed deed) {
   const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
   const TaskSource<bool> answer;
+  dialog->CloseWith(message.owner.Get());
   dialog->Closed.Add([answer] { answer.Complete(false); });
   dialog->Show(
-      std::move(message), [answer] { answer.Complete(true); }, [answer] { answer.Complete(false); }, yesLabel, noLabel);
+      std::move(message.text), [answer] { answer.Complete(true); }, [answer] { answer.Complete(false); }, yesLabel,
+      noLabel);
   dialog->ShowDeed(deed);
   co_return co_await answer.GetTask();
 }

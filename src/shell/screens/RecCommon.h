@@ -12,17 +12,24 @@ class RecCommon : public UIBase {
  public:
   using Action = std::function<void()>;
   enum class Deed { Common, Final };  // what is final destroys something for good: its Yes is red
+  // The text, and the panel that the dialog belongs to: {question, this}. When that panel closes, the dialog closes
+  // unanswered, so the callbacks need not check whether the panel still exists.
+  struct Message {
+    Message(const char* text, UIBase* owner = nullptr) : text(text), owner(owner) {}
+    Message(std::string text, UIBase* owner = nullptr) : text(std::move(text)), owner(owner) {}
+    std::string text;
+    Ref<UIBase> owner;
+  };
   // Each opens a dialog of its own. Empty labels are "确 定" and "取 消".
-  static void Confirm(std::string message, Action onConfirm, Action onCancel = nullptr, std::string yesLabel = {},
+  static void Confirm(Message message, Action onConfirm, Action onCancel = nullptr, std::string yesLabel = {},
                       std::string noLabel = {}, Deed deed = Deed::Common);
-  static void ConfirmSingle(std::string message, Action onConfirm = nullptr, std::string yesLabel = {});
-  static void ConfirmWithToggle(std::string message, std::string toggleLabel,
-                                std::function<void(bool ticked)> onConfirm, Action onCancel = nullptr,
-                                std::string yesLabel = {}, std::string noLabel = {}, Deed deed = Deed::Common);
+  static void ConfirmSingle(Message message, Action onConfirm = nullptr, std::string yesLabel = {});
+  static void ConfirmWithToggle(Message message, std::string toggleLabel, std::function<void(bool ticked)> onConfirm,
+                                Action onCancel = nullptr, std::string yesLabel = {}, std::string noLabel = {},
+                                Deed deed = Deed::Common);
   // The awaitable form of Confirm. False if the player cancels or the dialog is closed without an answer. Time passes
   // meanwhile: check again whatever the question depended on.
-  static Task<bool> Ask(std::string message, std::string yesLabel = {}, std::string noLabel = {},
-                        Deed deed = Deed::Common);
+  static Task<bool> Ask(Message message, std::string yesLabel = {}, std::string noLabel = {}, Deed deed = Deed::Common);
 
   void Show(std::string message, Action confirmAction, Action cancelAction, const std::string& yesLabel,
             const std::string& noLabel);
@@ -40,7 +47,7 @@ class RecCommon : public UIBase {
   void Awake() override;
 
  private:
-  static Task<> Open(std::function<void(RecCommon& dialog)> setUp);
+  static Task<> Open(Ref<UIBase> owner, std::function<void(RecCommon& dialog)> setUp);
   void Answer(Action RecCommon::* action);
 
   static constexpr Color kCheckBoxOnColor{0.62f, 0.52f, 0.22f, 1};

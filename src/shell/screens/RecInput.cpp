@@ -23,8 +23,11 @@ Task<> Open(std::function<void(RecInput& dialog)> setUp) {
 }  // namespace
 
 void RecInput::Show(std::string title, std::string defaultText, Confirmed onConfirm, std::function<void()> onCancel,
-                    int maxLength) {
-  Open([=](RecInput& dialog) { dialog.Setup(title, defaultText, onConfirm, onCancel, maxLength); });
+                    int maxLength, UIBase* owner) {
+  Open([=](RecInput& dialog) {
+    dialog.CloseWith(owner);
+    dialog.Setup(title, defaultText, onConfirm, onCancel, maxLength);
+  });
 }
 
 void RecInput::Setup(std::string title, std::string defaultText, Confirmed confirmAction,

@@ -10,9 +10,9 @@ namespace sixfold {
 class RecInput : public UIBase {
  public:
   using Confirmed = std::function<void(std::string text)>;
-  // The text is trimmed. An empty result counts as cancelled.
+  // The text is trimmed. An empty result counts as cancelled. The dialog closes unanswered with its owner.
   static void Show(std::string title, std::string defaultText, Confirmed onConfirm, std::function<void()> onCancel,
-                   int maxLength);
+                   int maxLength, UIBase* owner = nullptr);
 
   void Setup(std::string title, std::string defaultText, Confirmed confirmAction, std::function<void()> cancelAction,
              int maxLength);

@@ -9,6 +9,10 @@ namespace sixfold {
 
 void UIBase::Close() { UIManager::RemoveUI(this); }
 
+void UIBase::CloseWith(UIBase* owner) {
+  if (owner) owner->Closed.Add(this, [this] { Close(); });
+}
+
 void UIBase::EnsureBound() {
   if (std::exchange(bound, true)) return;
   BindComponents();

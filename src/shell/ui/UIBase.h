@@ -25,6 +25,7 @@ class UIBase : public Component {
   void SetUIPos(Vec2 uiPos) { GetNode().SetAnchoredPosition(uiPos); }
   virtual void ShowSwitch(bool flag) { SetActive(flag); }
   void Close();
+  void CloseWith(UIBase* owner);  // for a dialog that belongs to a panel; nothing without one
 
   // Runs BindComponents once. UIManager calls it before handing an element out.
   void EnsureBound();

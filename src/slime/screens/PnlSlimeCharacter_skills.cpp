@@ -165,7 +165,7 @@ Task<> PnlSlimeCharacter::AssignSkill(std::string skillId) {
     const char* question = skillId.empty() ? "技能槽{0}已装配「{1}」，确定要清空该槽位吗？"
                                            : "技能槽{0}已装配「{1}」，确定替换为「{2}」吗？";
     const bool confirmed = co_await RecCommon::Ask(
-        Format(question, selectedSlot + 1, ResolveSkillName(current), ResolveSkillName(skillId)));
+        {Format(question, selectedSlot + 1, ResolveSkillName(current), ResolveSkillName(skillId)), this});
     if (Destroyed()) co_return;
     if (!confirmed) co_return RefreshSkillGrid();
   }

@@ -47,10 +47,8 @@ void PnlSlimeShowdown::OnBtnClaimClick() {
   const int points = Showdown::GetDailyClaimablePoints();
   const std::string grade = Showdown::GetDailyBestGradeName();
   if (points <= 0 || grade.empty()) return;
-  RecCommon::Confirm(Format("按今日最高评级 {0} 领取今日奖励，获得活动积分 ×{1}，确定吗？", grade, points),
-                     [self = Ref<PnlSlimeShowdown>(this)] {
-                       if (self) self->DoClaimDailyReward();
-                     });
+  RecCommon::Confirm({Format("按今日最高评级 {0} 领取今日奖励，获得活动积分 ×{1}，确定吗？", grade, points), this},
+                     [this] { DoClaimDailyReward(); });
 }
 
 Task<> PnlSlimeShowdown::DoClaimDailyReward() {

@@ -117,10 +117,8 @@ void PnlGemCleanup::OnCleanupClicked() {
   if (eligible.empty()) return UIManager::TellMe(kNothingToClean);
   const std::string question = Format("即将销毁 {0} 颗魂晶（{1}）\n<color=#FF6B6B>销毁后无法找回！</color>确定清理吗？",
                                       eligible.size(), BuildStarBreakdown(eligible, "#A83A55"));
-  const auto cleanUp = [self = Ref(this), eligible] {
-    if (self) self->DoCleanup(eligible);
-  };
-  RecCommon::Confirm(question, cleanUp, nullptr, {}, {}, RecCommon::Deed::Final);
+  RecCommon::Confirm(
+      {question, this}, [this, eligible] { DoCleanup(eligible); }, nullptr, {}, {}, RecCommon::Deed::Final);
 }
 
 void PnlGemCleanup::DoCleanup(const SoulGemList& eligible) {

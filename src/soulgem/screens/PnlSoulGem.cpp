@@ -5,6 +5,7 @@
 #include "data/PlayerData.h"
 #include "engine/ui/Layout.h"
 #include "roster/SkinSystem.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/RichText.h"
@@ -170,10 +171,10 @@ void PnlSoulGem::BindIdle(Button* button, std::function<void()> action) {
   });
 }
 
-std::function<void()> PnlSoulGem::WhileOpen(std::function<void()> action) {
-  return [self = Ref(this), action] {
-    if (self && !self->Destroyed() && !self->performing) action();
-  };
+void PnlSoulGem::Ask(std::string question, std::function<void()> onYes) {
+  RecCommon::Confirm({std::move(question), this}, [this, onYes = std::move(onYes)] {
+    if (!performing) onYes();
+  });
 }
 
 // The cells handle their lock buttons themselves, so the whole list is shut off.

@@ -54,8 +54,8 @@ class PnlSoulGem : public UIBase {
   // --- The frame
   static std::string Greyed(const std::string& text);
   static std::shared_ptr<Servant> ResolveDevourServant(const std::string& uid);
-  void BindIdle(Button* button, std::function<void()> action);    // silent and without effect while performing
-  std::function<void()> WhileOpen(std::function<void()> action);  // for dialogs, which may outlive the panel
+  void BindIdle(Button* button, std::function<void()> action);  // silent and without effect while performing
+  void Ask(std::string question, std::function<void()> onYes);
   void SetPerforming(bool value);
   void ShowServant();
   void BindTabs();

@@ -5,7 +5,6 @@
 #include "data/GameColors.h"
 #include "data/configs/CharacterConfig.h"
 #include "shell/UIManager.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/RichText.h"
 #include "soulgem/screens/GemEffects.h"
@@ -97,7 +96,7 @@ void PnlSoulGem::OnDevourGemClicked(const SoulGemPtr& gem) {
       Format("吞噬 {0} 将永久销毁该魂晶，随机产出3条词条供你选择，固化后将替换{1}号位当前词条。确定吗？",
              SoulGemSystem::GetShortDesc(gem.get()), gem->Slot + 1);
   if (gem->Level > 0) question += Format("\n注意：该魂晶已强化到 Lv.{0}，吞噬不会返还经验！", gem->Level);
-  RecCommon::Confirm(question, WhileOpen([this, gem] { DoDevour(gem); }));
+  Ask(question, [this, gem] { DoDevour(gem); });
 }
 
 void PnlSoulGem::DoDevour(const SoulGemPtr& gem) {
@@ -120,11 +119,10 @@ Routine PnlSoulGem::PlayDevourShrinkThenChoice(DevourRollResult roll, Ref<CelSou
   const auto unanswered = [this] {
     if (std::exchange(devour.choosing, false)) SetPerforming(false);
   };
-  const auto onResult = [self = Ref(this), roll](int index) {
-    if (self && !self->Destroyed()) self->OnDevourChoiceResult(roll, index);
-  };
+  const auto onResult = [this, roll](int index) { OnDevourChoiceResult(roll, index); };
   try {
     const Ref<RecDevourChoice> dialog = co_await RecDevourChoice::Open(roll, GetSlotAffixRichText(roll.Slot), onResult);
+    dialog->CloseWith(this);
     dialog->Closed.Add(this, unanswered);
   } catch (...) {
     unanswered();

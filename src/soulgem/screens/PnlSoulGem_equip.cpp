@@ -4,7 +4,6 @@
 #include "data/SaveManager.h"
 #include "engine/core/PerRun.h"
 #include "shell/UIManager.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/screens/RecInput.h"
 #include "shell/ui/RichText.h"
 #include "soulgem/SoulGemSetSystem.h"
@@ -114,8 +113,8 @@ void PnlSoulGem::OnGemClicked(const SoulGemPtr& gem) {
   if (!gem->IsEquipped()) return EquipGem(gem);
   if (gem->EquippedServantUid != servantUid) {
     const std::string wearer = SoulGemSystem::GetWearerName(*gem);
-    return RecCommon::Confirm(Format("该魂晶已镶嵌在 {0} 身上，替换后将自动为其卸下，确定镶嵌吗？", wearer),
-                              WhileOpen([this, gem] { EquipGem(gem); }));
+    return Ask(Format("该魂晶已镶嵌在 {0} 身上，替换后将自动为其卸下，确定镶嵌吗？", wearer),
+               [this, gem] { EquipGem(gem); });
   }
   if (SoulGemSystem::Unequip(gem.get()))
     UIManager::TellMe(Format("已卸下：{0}", SoulGemSystem::GetShortDesc(gem.get())));
@@ -137,7 +136,7 @@ void PnlSoulGem::OnUnequipAllClicked() {
     UIManager::TellMe(Format("已卸下 {0} 颗魂晶", count));
     OnEquipmentChanged();
   };
-  RecCommon::Confirm("确定卸下当前角色全部已镶嵌的魂晶吗？", WhileOpen(unequipAll));
+  Ask("确定卸下当前角色全部已镶嵌的魂晶吗？", unequipAll);
 }
 
 void PnlSoulGem::OnEquipmentChanged() {
@@ -194,8 +193,8 @@ void PnlSoulGem::OnPresetClicked(int index) {
     return AskToSavePreset("{0} 为空，是否保存当前配置？", index);
   const std::vector<std::string> owners = SoulGemSystem::GetPresetForeignOwners(equip.servant.get(), index);
   if (owners.empty()) return DoApplyPreset(index);
-  RecCommon::Confirm(Format("该方案含 {0} 佩戴中的魂晶，应用后将自动为其卸下，确定应用吗？", Join(owners, "、")),
-                     WhileOpen([this, index] { DoApplyPreset(index); }));
+  Ask(Format("该方案含 {0} 佩戴中的魂晶，应用后将自动为其卸下，确定应用吗？", Join(owners, "、")),
+      [this, index] { DoApplyPreset(index); });
 }
 
 void PnlSoulGem::DoApplyPreset(int index) {
@@ -213,19 +212,19 @@ void PnlSoulGem::AskToSavePreset(std::string_view questionFormat, int index) {
     UIManager::TellMe(Format("已保存到 {0}", name));
     RefreshPresetRow();
   };
-  RecCommon::Confirm(Format(questionFormat, name), WhileOpen(save));
+  Ask(Format(questionFormat, name), save);
 }
 
 void PnlSoulGem::OnPresetSaveClicked() { AskToSavePreset("将当前镶嵌配置覆盖保存到 {0}？", equip.selectedPresetIndex); }
 
 void PnlSoulGem::OnPresetRenameClicked() {
   const int index = equip.selectedPresetIndex;
-  const auto rename = [self = Ref(this), servant = equip.servant, index](std::string name) {
+  const auto rename = [this, servant = equip.servant, index](std::string name) {
     servant->SetPresetName(index, std::move(name));
     SaveManager::MarkDirty();
-    if (self) self->RefreshPresetRow();
+    RefreshPresetRow();
   };
-  RecInput::Show("重命名方案", GetPresetName(*equip.servant, index), rename, nullptr, kPresetNameLimit);
+  RecInput::Show("重命名方案", GetPresetName(*equip.servant, index), rename, nullptr, kPresetNameLimit, this);
 }
 
 void PnlSoulGem::OnPresetCopyClicked() {
@@ -247,9 +246,9 @@ void PnlSoulGem::OnPresetPasteClicked(int dstIndex) {
     RefreshPresetRow();
   };
   if (SoulGemSystem::IsPresetEmpty(equip.servant.get(), dstIndex)) return paste();
-  RecCommon::Confirm(Format("将「{0}·{1}」粘贴到「{2}」？原内容将被覆盖", copied.sourceName, AsTyped(copied.presetName),
-                            GetPresetDisplayName(*equip.servant, dstIndex)),
-                     WhileOpen(paste));
+  Ask(Format("将「{0}·{1}」粘贴到「{2}」？原内容将被覆盖", copied.sourceName, AsTyped(copied.presetName),
+             GetPresetDisplayName(*equip.servant, dstIndex)),
+      paste);
 }
 
 }  // namespace sixfold

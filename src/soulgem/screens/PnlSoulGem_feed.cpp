@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "shell/AudioManager.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/ui/PanelEffects.h"
 #include "soulgem/screens/GemEffects.h"
 #include "soulgem/screens/PnlSoulGem.h"
@@ -22,7 +21,7 @@ void PnlSoulGem::OnFeedClicked() {
   const auto feed = [this] { Run(PlayFeedPerform()); };
   const int wasted = SoulGemSystem::SimulateFeed(upgrade.target.get(), upgrade.checkedFodders).WastedExp;
   if (wasted <= 0) return feed();
-  RecCommon::Confirm(Format("本次强化将溢出作废 {0} 点经验，确定继续吗？", wasted), WhileOpen(feed));
+  Ask(Format("本次强化将溢出作废 {0} 点经验，确定继续吗？", wasted), feed);
 }
 
 Routine PnlSoulGem::PlayFeedPerform() {

@@ -6,7 +6,6 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/PanelEffects.h"
 #include "soulgem/screens/GemEffects.h"
@@ -150,7 +149,7 @@ void PnlSoulGem::OnFuseStartClicked() {
   if (HasStarOutlier(fusion.materials)) warnings += "\n注意：材料中含明显高于产出预期星级的魂晶，可能“高打低”浪费！";
   const auto fuse = [this] { Run(DoFuseSingle()); };
   if (warnings.empty()) return fuse();
-  RecCommon::Confirm("确定融合这6颗材料吗？" + warnings, WhileOpen(fuse));
+  Ask("确定融合这6颗材料吗？" + warnings, fuse);
 }
 
 Routine PnlSoulGem::DoFuseSingle() {
@@ -185,9 +184,8 @@ void PnlSoulGem::OnFuseBatchClicked() {
   if (plan.empty()) return UIManager::TellMe("没有可用于批量融合的材料（至少凑够6颗同档次魂晶）");
   const SoulGemList gems = Flatten(plan);
   const std::string elements = JoinElements(SoulGemSystem::RankElements(gems), "{0}×{1}");
-  RecCommon::Confirm(
-      Format("将消耗 {0} 颗魂晶（{2}），融合 {1} 炉。材料将永久销毁，确定吗？", gems.size(), plan.size(), elements),
-      WhileOpen([this, plan] { Run(DoFuseBatch(plan)); }));
+  Ask(Format("将消耗 {0} 颗魂晶（{2}），融合 {1} 炉。材料将永久销毁，确定吗？", gems.size(), plan.size(), elements),
+      [this, plan] { Run(DoFuseBatch(plan)); });
 }
 
 Routine PnlSoulGem::DoFuseBatch(FusePlan plan) {
@@ -232,12 +230,12 @@ void PnlSoulGem::SpawnBatchFlyDot(ElementType element, float delay) {
 // --- Cleanup
 
 Task<> PnlSoulGem::OnFuseCleanupClicked() {
-  const auto onCleaned = WhileOpen([this] {
+  const Ref<PnlGemCleanup> cleanup = co_await UIManager::OpenPanel<PnlGemCleanup>();
+  cleanup->CloseWith(this);
+  cleanup->Show([this] {
     std::erase_if(fusion.materials, [](const SoulGemPtr& gem) { return !Player().GetSoulGemByUID(gem->UID); });
     if (mode == GemPanelMode::Fusion) RefreshFusionAll();
   });
-  const Ref<PnlGemCleanup> cleanup = co_await UIManager::OpenPanel<PnlGemCleanup>();
-  cleanup->Show(onCleaned);
 }
 
 }  // namespace sixfold

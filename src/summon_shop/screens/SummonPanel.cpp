@@ -31,8 +31,8 @@ Task<> SummonPanel::ConfirmAndSummon(int count, int price, std::string question)
   if (SummonSystem::GetBalance(*pool) < price) co_return UIManager::TellMe(SummonSystem::GetLackMessage(*pool));
   const SummonPoolConfig* asked = pool;
   const CharacterConfig* directed = DirectedSelection();
-  const bool confirmed = co_await RecCommon::Ask(std::move(question));
-  if (confirmed && !Destroyed() && !flowBusy) Present(SummonSystem::TrySummon(asked, count, directed));
+  const bool confirmed = co_await RecCommon::Ask({std::move(question), this});
+  if (confirmed && !flowBusy) Present(SummonSystem::TrySummon(asked, count, directed));
 }
 
 void SummonPanel::Present(SummonBatch batch) {
