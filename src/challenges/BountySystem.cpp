@@ -20,8 +20,6 @@ namespace {
 
 constexpr char kUnavailableMessage[] = "该委托当前不可操作";
 
-bool IsOfType(const BountySlotSave& slot, BountyTaskType type) { return slot.taskType == int(type); }
-
 bool CountsFor(const BountySlotSave& hunt, const EnemyExpDrop& enemy) {
   if (enemy.EnemyId.empty()) return false;
   if (!hunt.huntAnyBoss) return enemy.EnemyId == hunt.huntEnemyId;
@@ -31,7 +29,7 @@ bool CountsFor(const BountySlotSave& hunt, const EnemyExpDrop& enemy) {
 
 // Whether a promotion leaves the board alone until this task is claimed. A collection's goods stay with the player.
 bool HoldsBoard(const BountySlotSave& slot) {
-  return !IsOfType(slot, BountyTaskType::Collect) && BountySystem::IsAchieved(slot);
+  return slot.taskType != BountyTaskType::Collect && BountySystem::IsAchieved(slot);
 }
 
 bool ConsumeGems(PlayerData& player, int stars, int count) {
@@ -51,35 +49,10 @@ bool ConsumeItems(PlayerData& player, const std::string& itemId, int count) {
   return true;
 }
 
-std::optional<LootEntry> SpecialGoods(const BountySlotSave& slot) {
-  const auto type = EnumFromNumber<ChaosGoodsType>(slot.specialGoodsType);
-  const auto core = EnumFromNumber<CoreType>(slot.specialCoreType);
-  const int count = slot.specialCount;
-  if (count <= 0) return {};
-  if (type == ChaosGoodsType::SweepTicket) return LootEntry::SweepTicket(count);
-  if (type == ChaosGoodsType::IdleTicket) return LootEntry::IdleTicket(count);
-  if (type == ChaosGoodsType::Item && !slot.specialItemId.empty()) return LootEntry::Item(slot.specialItemId, count);
-  if (type == ChaosGoodsType::BossCore && core) return LootEntry::BossCore(*core, count);
-  return {};
-}
-
-void Pay(PlayerData& player, const LootEntry& reward) {
-  switch (reward.Type) {
-    case LootType::Gold:
-      return player.AddGold(reward.Count);
-    case LootType::Crystal:
-      return player.AddCrystal(reward.Count);
-    case LootType::SweepTicket:
-      return player.AddSweepTicket(reward.Count);
-    case LootType::IdleTicket:
-      return player.AddIdleTicket(reward.Count);
-    case LootType::Item:
-      return player.AddToWarehouse(reward.Id, reward.Count);
-    case LootType::BossCore:
-      return player.AddBossCore(reward.GetCoreType(), reward.Count);
-    default:
-      return;
-  }
+// Crystals are the base reward already.
+bool HasSpecialGoods(const BountySlotSave& slot) {
+  return slot.specialCount > 0 && slot.specialGoodsType != ChaosGoodsType::Crystal &&
+         (slot.specialGoodsType != ChaosGoodsType::Item || !slot.specialItemId.empty());
 }
 
 }  // namespace
@@ -145,13 +118,13 @@ std::string BountySystem::TryRefresh() {
 
 bool BountySystem::IsAchieved(const BountySlotSave& slot) {
   if (slot.claimed) return false;
-  if (IsOfType(slot, BountyTaskType::Hunt)) return slot.progress >= slot.requiredCount;
-  if (IsOfType(slot, BountyTaskType::Collect)) return GetCollectOwned(slot) >= slot.requiredCount;
-  return IsOfType(slot, BountyTaskType::Challenge) && slot.challengeDone;
+  if (slot.taskType == BountyTaskType::Hunt) return slot.progress >= slot.requiredCount;
+  if (slot.taskType == BountyTaskType::Collect) return GetCollectOwned(slot) >= slot.requiredCount;
+  return slot.taskType == BountyTaskType::Challenge && slot.challengeDone;
 }
 
 bool BountySystem::IsFightable(const BountySlotSave& slot) {
-  return IsOfType(slot, BountyTaskType::Challenge) && !slot.claimed && !slot.challengeDone;
+  return slot.taskType == BountyTaskType::Challenge && !slot.claimed && !slot.challengeDone;
 }
 
 bool BountySystem::HasClaimable() { return std::ranges::any_of(Player().BountySlots(), IsAchieved); }
@@ -162,12 +135,9 @@ bool BountySystem::IsGemTurnable(const SoulGem& gem, int requiredStars) {
 
 int BountySystem::GetCollectOwned(const BountySlotSave& slot) {
   const PlayerData& player = Player();
-  const auto type = EnumFromNumber<BountyCollectType>(slot.collectType);
-  const auto core = EnumFromNumber<CoreType>(slot.collectCoreType);
-  if (type == BountyCollectType::Item)
+  if (slot.collectType == BountyCollectType::Item)
     return AddSaturated(player.GetWarehouseCount(slot.collectItemId), player.GetBackpackCount(slot.collectItemId));
-  if (type == BountyCollectType::BossCore) return core ? player.GetBossCoreCount(*core) : 0;
-  if (type != BountyCollectType::SoulGem) return 0;
+  if (slot.collectType == BountyCollectType::BossCore) return player.GetBossCoreCount(slot.collectCoreType);
   return int(std::ranges::count_if(player.soulGems,
                                    [&](const auto& gem) { return IsGemTurnable(*gem, slot.collectGemStars); }));
 }
@@ -175,7 +145,7 @@ int BountySystem::GetCollectOwned(const BountySlotSave& slot) {
 void BountySystem::ReportKills(const std::vector<EnemyExpDrop>& enemies) {
   bool changed = false;
   for (BountySlotSave& slot : Player().BountySlots()) {
-    if (!IsOfType(slot, BountyTaskType::Hunt) || slot.claimed) continue;
+    if (slot.taskType != BountyTaskType::Hunt || slot.claimed) continue;
     for (const EnemyExpDrop& enemy : enemies)
       if (slot.progress < slot.requiredCount && CountsFor(slot, enemy)) {
         ++slot.progress;
@@ -214,18 +184,20 @@ void BountySystem::SettleChallenge(bool win) {
 // --- Claims
 
 std::vector<LootEntry> BountySystem::GetRewardPreview(const BountySlotSave& slot) {
-  const bool paysGold = slot.rewardType == int(BountyRewardType::Gold);
+  const bool paysGold = slot.rewardType == BountyRewardType::Gold;
   std::vector rewards{paysGold ? LootEntry::Gold(slot.rewardGold) : LootEntry::Crystal(slot.rewardCrystal)};
-  if (const std::optional<LootEntry> goods = SpecialGoods(slot)) rewards.push_back(*goods);
+  if (HasSpecialGoods(slot))
+    rewards.push_back(
+        LootEntry::Goods(slot.specialGoodsType, slot.specialItemId, slot.specialCoreType, slot.specialCount));
   return rewards;
 }
 
 bool BountySystem::ConsumeCollect(PlayerData& player, const BountySlotSave& slot) {
-  const auto type = EnumFromNumber<BountyCollectType>(slot.collectType);
-  const auto core = EnumFromNumber<CoreType>(slot.collectCoreType);
-  if (type == BountyCollectType::SoulGem) return ConsumeGems(player, slot.collectGemStars, slot.requiredCount);
-  if (type == BountyCollectType::BossCore) return core && player.SpendBossCore(*core, slot.requiredCount);
-  return type == BountyCollectType::Item && ConsumeItems(player, slot.collectItemId, slot.requiredCount);
+  if (slot.collectType == BountyCollectType::SoulGem)
+    return ConsumeGems(player, slot.collectGemStars, slot.requiredCount);
+  if (slot.collectType == BountyCollectType::BossCore)
+    return player.SpendBossCore(slot.collectCoreType, slot.requiredCount);
+  return ConsumeItems(player, slot.collectItemId, slot.requiredCount);
 }
 
 std::optional<std::vector<LootEntry>> BountySystem::TryClaim(int slotIndex, std::string& error) {
@@ -234,12 +206,12 @@ std::optional<std::vector<LootEntry>> BountySystem::TryClaim(int slotIndex, std:
   error.clear();
   if (!slot || slot->claimed)
     error = kUnavailableMessage;
-  else if (!IsAchieved(*slot) || (IsOfType(*slot, BountyTaskType::Collect) && !ConsumeCollect(player, *slot)))
+  else if (!IsAchieved(*slot) || (slot->taskType == BountyTaskType::Collect && !ConsumeCollect(player, *slot)))
     error = "委托尚未达成";
   if (!error.empty()) return {};
 
   std::vector<LootEntry> rewards = GetRewardPreview(*slot);
-  for (const LootEntry& reward : rewards) Pay(player, reward);
+  for (const LootEntry& reward : rewards) player.Grant(reward);
   slot->claimed = true;
   SaveManager::MarkDirty();
   return rewards;

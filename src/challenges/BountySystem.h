@@ -65,9 +65,9 @@ class BountySystem {
   static void RollReward(const BountyConfig& config, BountySlotSave& slot, int rank);
   static void RollSpecialGoods(const BountyConfig& config, BountySlotSave& slot);
 
-  // --- Texts. Types and difficulties are the numbers that a slot stores.
-  static std::string GetTaskTypeName(int taskType);
-  static std::string GetDifficultyName(int difficulty);
+  // --- Texts
+  static std::string GetTaskTypeName(BountyTaskType type);
+  static std::string GetDifficultyName(BountyDifficulty difficulty);
   static std::string GetConditionDesc(const BountySlotSave& slot);
   static std::string GetProgressText(const BountySlotSave& slot);
   static std::string GetCollectName(const BountySlotSave& slot);

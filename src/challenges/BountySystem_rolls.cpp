@@ -21,9 +21,9 @@ const T& PickFrom(const std::vector<T>& items) {
 }
 
 void SetCollectTarget(BountySlotSave& slot, const BountyCollectSpec& target) {
-  slot.collectType = int(target.collectType);
+  slot.collectType = target.collectType;
   slot.collectItemId = target.collectItemId;
-  slot.collectCoreType = int(target.collectCoreType);
+  slot.collectCoreType = target.collectCoreType;
   slot.collectGemStars = target.collectGemStars;
 }
 
@@ -55,8 +55,8 @@ void BountySystem::GenerateSlots(PlayerData& player, int rank) {
 
 BountySlotSave BountySystem::RollSlot(const BountyConfig& config, const BountyEntry& entry, int rank) {
   BountySlotSave slot;
-  slot.taskType = int(entry.taskType);
-  slot.difficulty = int(entry.difficulty);
+  slot.taskType = entry.taskType;
+  slot.difficulty = entry.difficulty;
   slot.requiredCount = std::max(1, entry.requiredCount);
   slot.huntEnemyId = entry.huntEnemyId;
   slot.huntAnyBoss = entry.huntAnyBoss;
@@ -86,39 +86,38 @@ BountySlotSave BountySystem::RollSlot(const BountyConfig& config, const BountyEn
 }
 
 void BountySystem::RollReward(const BountyConfig& config, BountySlotSave& slot, int rank) {
-  const BountyRewardTier* found = config.GetRewardTier(BountyDifficulty(slot.difficulty));
+  const BountyRewardTier* found = config.GetRewardTier(slot.difficulty);
   const BountyRewardTier& tier = found ? *found : kFallbackTier;
   const float multiplier = slot.rare ? 2 : 1;
   const int gold = RoundToInt(multiplier * ((config.rankRewardStep * float(rank) + 1) * float(tier.gold)));
   const int crystal = RoundToInt((multiplier * (config.crystalRankStep * float(rank) + 1)) * float(tier.crystal));
 
-  BountyRewardType type = BountyRewardType::Special;
+  slot.rewardType = BountyRewardType::Special;
   if (!slot.isWanted) {
     const int total = config.goldWeight + config.crystalWeight + config.specialWeight;
     const int draw = total > 0 ? Next(size_t(total)) : 0;
     if (draw < config.goldWeight)
-      type = BountyRewardType::Gold;
+      slot.rewardType = BountyRewardType::Gold;
     else if (draw < config.goldWeight + config.crystalWeight)
-      type = BountyRewardType::Crystal;
+      slot.rewardType = BountyRewardType::Crystal;
   }
-  slot.rewardType = int(type);
-  if (type == BountyRewardType::Gold)
+  if (slot.rewardType == BountyRewardType::Gold)
     slot.rewardGold = gold;
   else
     slot.rewardCrystal = crystal;
-  if (type == BountyRewardType::Special) RollSpecialGoods(config, slot);
+  if (slot.rewardType == BountyRewardType::Special) RollSpecialGoods(config, slot);
 }
 
 void BountySystem::RollSpecialGoods(const BountyConfig& config, BountySlotSave& slot) {
   std::vector<BountySpecialGoods> candidates = config.specialGoods;
-  std::erase_if(candidates, [&](const BountySpecialGoods& goods) { return int(goods.difficulty) != slot.difficulty; });
+  std::erase_if(candidates, [&](const BountySpecialGoods& goods) { return goods.difficulty != slot.difficulty; });
   if (candidates.empty()) candidates = config.specialGoods;
   if (candidates.empty()) return;
 
   const BountySpecialGoods& goods = PickFrom(candidates);
-  slot.specialGoodsType = int(goods.goodsType);
+  slot.specialGoodsType = goods.goodsType;
   slot.specialItemId = goods.itemId;
-  slot.specialCoreType = int(goods.specialCoreType);
+  slot.specialCoreType = goods.specialCoreType;
   slot.specialCount = std::max(1, goods.count);
 }
 

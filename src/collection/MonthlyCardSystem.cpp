@@ -81,9 +81,7 @@ std::vector<LootEntry> MonthlyCardSystem::CollectForDay(PlayerData& player, int 
                    LootEntry::SweepTicket(sweepTicket)};
   std::erase_if(loot, [](const LootEntry& entry) { return entry.Count <= 0; });
   if (loot.empty()) return loot;
-  player.AddChaosCrystal(chaosCrystal);
-  player.AddChaosEssence(chaosEssence);
-  player.AddSweepTicket(sweepTicket);
+  for (const LootEntry& entry : loot) player.Grant(entry);
   SaveManager::MarkDirty();
   return loot;
 }

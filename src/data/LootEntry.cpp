@@ -18,6 +18,13 @@ LootEntry LootEntry::Skin(const std::string& characterId, const std::string& ski
   return {LootType::Skin, characterId + kSkinIdSeparator + skinId, 0, {}};
 }
 
+LootEntry LootEntry::Goods(ChaosGoodsType type, std::string itemId, CoreType coreType, int count) {
+  if (type == ChaosGoodsType::Item) return Item(std::move(itemId), count);
+  if (type == ChaosGoodsType::BossCore) return BossCore(coreType, count);
+  if (type == ChaosGoodsType::Crystal) return Crystal(count);
+  return type == ChaosGoodsType::SweepTicket ? SweepTicket(count) : IdleTicket(count);
+}
+
 std::vector<std::string> LootEntry::GetGroupUids() const {
   return Id.empty() ? std::vector<std::string>() : Split(Id, kSkinIdSeparator);
 }

@@ -40,6 +40,8 @@ struct LootEntry {
   }
   static LootEntry Skin(const std::string& characterId, const std::string& skinId);
   static LootEntry Trinket(std::string trinketId) { return {LootType::Trinket, std::move(trinketId), 0, {}}; }
+  // Goods of a shop or a bounty. The item and the core matter only to those two types.
+  static LootEntry Goods(ChaosGoodsType type, std::string itemId, CoreType coreType, int count);
 
   // Decode the id, for the types that encode something in it.
   std::vector<std::string> GetGroupUids() const;

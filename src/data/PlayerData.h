@@ -24,6 +24,7 @@ namespace sixfold {
 
 class Servant;
 class SoulGem;
+struct LootEntry;
 struct PlayerSave;
 struct ServantSave;
 
@@ -112,6 +113,9 @@ class PlayerData {
   int GetBossCoreCount(CoreType type) const { return bossCores.Get(type); }
   void AddBossCore(CoreType type, int amount);
   bool SpendBossCore(CoreType type, int amount);
+
+  // Adds a currency, tickets, items (to the warehouse) or boss cores. Other rewards are made by their own systems.
+  void Grant(const LootEntry& reward);
 
   static int GetSellPrice(std::string_view itemId);
   static int GetBuyCost(const ItemCounts& cart);

@@ -1,4 +1,5 @@
 #include "data/ConfigManager.h"
+#include "data/LootEntry.h"
 #include "data/PlayerData.h"
 #include "data/configs/ItemConfig.h"
 
@@ -91,6 +92,23 @@ bool PlayerData::SpendBossCore(CoreType type, int amount) {
   if (amount <= 0) return true;
   int* held = bossCores.Find(type);
   return held && Spend(*held, amount);
+}
+
+void PlayerData::Grant(const LootEntry& reward) {
+  static constexpr std::pair<LootType, int PlayerData::*> kBalances[] = {
+      {LootType::Gold, &PlayerData::gold},
+      {LootType::Crystal, &PlayerData::crystal},
+      {LootType::ChaosCrystal, &PlayerData::chaosCrystal},
+      {LootType::SweepTicket, &PlayerData::sweepTicket},
+      {LootType::IdleTicket, &PlayerData::idleTicket},
+      {LootType::DemonBlood, &PlayerData::demonBlood},
+      {LootType::ChaosEssence, &PlayerData::chaosEssence},
+      {LootType::EssenceRefundStone, &PlayerData::essenceRefundStone}};
+  if (reward.Type == LootType::Item) return AddToWarehouse(reward.Id, reward.Count);
+  if (reward.Type == LootType::BossCore) return AddBossCore(reward.GetCoreType(), reward.Count);
+  for (const auto& [type, balance] : kBalances)
+    if (type == reward.Type) return Add(this->*balance, reward.Count);
+  throw std::invalid_argument(Format("PlayerData::Grant: {0}", ToName(reward.Type)));
 }
 
 int PlayerData::GetSellPrice(std::string_view itemId) {

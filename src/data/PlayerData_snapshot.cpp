@@ -112,24 +112,6 @@ std::shared_ptr<Servant> FromSave(const ServantSave& save) {
   return servant;
 }
 
-template <class E>
-void ClampToEnum(int& number) {
-  number = std::clamp(number, 0, EnumCount<E>() - 1);
-}
-
-std::vector<BountySlotSave> Repaired(std::vector<BountySlotSave> slots) {
-  for (BountySlotSave& slot : slots) {
-    ClampToEnum<BountyTaskType>(slot.taskType);
-    ClampToEnum<BountyDifficulty>(slot.difficulty);
-    ClampToEnum<BountyCollectType>(slot.collectType);
-    ClampToEnum<CoreType>(slot.collectCoreType);
-    ClampToEnum<BountyRewardType>(slot.rewardType);
-    ClampToEnum<ChaosGoodsType>(slot.specialGoodsType);
-    ClampToEnum<CoreType>(slot.specialCoreType);
-  }
-  return slots;
-}
-
 // The mark of a pending challenge is an index below `count`, or -1 for none.
 int PendingOrNone(int index, int count) { return index >= 0 && index < count ? index : -1; }
 
@@ -325,7 +307,7 @@ void PlayerData::LoadSnapshot(const PlayerSave& save) {
   SetAdventureState(save.adventureRank, save.adventureAchievedMask, save.adventureClaimedMask);
   ungrantedRanks = save.ungrantedRanks;
   std::erase_if(ungrantedRanks, [this](int rank) { return rank < 1 || rank > adventureRank; });
-  SetBountySlots(Repaired(save.bountySlots), save.bountyGeneratedRank);
+  SetBountySlots(save.bountySlots, save.bountyGeneratedRank);
   bountyPendingChallenge = PendingOrNone(save.bountyPendingChallenge, int(bountySlots.size()));
   bountyFreeRefreshDayStamp = save.bountyFreeRefreshDayStamp;
   bountyFreeRefreshUsedToday = NotNegative(save.bountyFreeRefreshUsedToday);

@@ -17,6 +17,8 @@ namespace {
 
 constexpr int kMissScore = -1;
 constexpr int kScoreByKind[] = {2, 2, 4, 3, 4, 5, 10};  // in the order of Lucky666ProbabilityKind
+constexpr ChaosGoodsType kGoodsByKind[] = {ChaosGoodsType::SweepTicket, ChaosGoodsType::IdleTicket,
+                                           ChaosGoodsType::Item, ChaosGoodsType::BossCore};  // of Lucky666PackKind
 
 int EntryOr(const std::vector<int>& list, int index, int fallback) {
   return index >= 0 && index < int(list.size()) ? list[size_t(index)] : fallback;
@@ -33,10 +35,10 @@ int IndexOfRoll(const std::vector<int64_t>& weights, int64_t roll) {
 
 int64_t Total(const std::vector<int64_t>& weights) { return std::reduce(weights.begin(), weights.end()); }
 
-void GrantChaosCrystal(PlayerData& player, int amount, Lucky666SpinResult& result) {
-  player.AddChaosCrystal(amount);
-  result.Loot.push_back(LootEntry::ChaosCrystal(amount));
-  result.ChaosCrystalGained = amount;
+void Grant(PlayerData& player, const LootEntry& reward, Lucky666SpinResult& result) {
+  player.Grant(reward);
+  result.Loot.push_back(reward);
+  if (reward.Type == LootType::ChaosCrystal) result.ChaosCrystalGained = reward.Count;
 }
 
 }  // namespace
@@ -150,19 +152,17 @@ void Lucky666System::GrantReward(const Lucky666Config& config, PlayerData& playe
       player.SetLucky666CloverActive(true);
       break;
     case Lucky666RewardType::Gold:
-      player.AddGold(amount);
-      result.Loot.push_back(LootEntry::Gold(amount));
+      Grant(player, LootEntry::Gold(amount), result);
       break;
     case Lucky666RewardType::Crystal:
-      player.AddCrystal(amount);
-      result.Loot.push_back(LootEntry::Crystal(amount));
+      Grant(player, LootEntry::Crystal(amount), result);
       break;
     case Lucky666RewardType::ChaosCrystal:
-      GrantChaosCrystal(player, amount, result);
+      Grant(player, LootEntry::ChaosCrystal(amount), result);
       break;
     case Lucky666RewardType::SixJackpot:
       result.IsSix = true;
-      GrantChaosCrystal(player, EntryOr(config.sixJackpotAmounts, multiplierIndex, symbol.amount), result);
+      Grant(player, LootEntry::ChaosCrystal(EntryOr(config.sixJackpotAmounts, multiplierIndex, symbol.amount)), result);
       break;
     case Lucky666RewardType::RandomPack:
       GrantPackItem(config, player, multiplier, result, rng);
@@ -178,24 +178,8 @@ void Lucky666System::GrantPackItem(const Lucky666Config& config, PlayerData& pla
   const int picked = IndexOfRoll(weights, rng.Range(0, Saturate(Total(weights))));
   const Lucky666PackItem& item = config.packItems[size_t(std::max(0, picked))];
   const int amount = MultiplySaturated(item.count, multiplier);
-  switch (item.kind) {
-    case Lucky666PackKind::SweepTicket:
-      player.AddSweepTicket(amount);
-      result.Loot.push_back(LootEntry::SweepTicket(amount));
-      break;
-    case Lucky666PackKind::IdleTicket:
-      player.AddIdleTicket(amount);
-      result.Loot.push_back(LootEntry::IdleTicket(amount));
-      break;
-    case Lucky666PackKind::WarehouseItem:
-      player.AddToWarehouse(item.itemId, amount);
-      result.Loot.push_back(LootEntry::Item(item.itemId, amount));
-      break;
-    case Lucky666PackKind::BossCore:
-      player.AddBossCore(CoreType(item.coreType), amount);
-      result.Loot.push_back(LootEntry::BossCore(CoreType(item.coreType), amount));
-      break;
-  }
+  Grant(player, LootEntry::Goods(kGoodsByKind[size_t(item.kind)], item.itemId, CoreType(item.coreType), amount),
+        result);
 }
 
 int Lucky666System::GetStateScoreDelta(const Lucky666Config& config, int symbolIndex) {

@@ -18,22 +18,16 @@ constexpr int kDailyCrystalCap = 5000, kDailyChaosCrystalCap = 500, kNoCap = 0;
 // Gives the player as much of a currency as the day's cap allows. The count of the entry is 0 when that is nothing.
 LootEntry GrantChestCurrency(LootType kind, int row, float multiplier) {
   SlimeAdventureData& data = DataManager::GetSlimeAdventureData();
-  PlayerData& player = DataManager::GetPlayerData();
   const int today = NetworkTimeService::TryGetSessionDayStamp().value_or(0);
   const auto scaled = [&](int base) { return std::max(1, RoundToInt(multiplier * float(base))); };
-  if (kind == LootType::ChaosCrystal) {
-    const int granted = data.TryGrantCappedChaosCrystal(scaled(50), today, kDailyChaosCrystalCap);
-    player.AddChaosCrystal(granted);
-    return LootEntry::ChaosCrystal(granted);
-  }
-  if (kind == LootType::Crystal) {
-    const int granted = data.TryGrantCappedCrystal(scaled(row + 20), today, kDailyCrystalCap);
-    player.AddCrystal(granted);
-    return LootEntry::Crystal(granted);
-  }
-  const int granted = data.TryGrantCappedGold(scaled(row + 25), today, kNoCap);
-  player.AddGold(granted);
-  return LootEntry::Gold(granted);
+  const LootEntry reward =
+      kind == LootType::ChaosCrystal
+          ? LootEntry::ChaosCrystal(data.TryGrantCappedChaosCrystal(scaled(50), today, kDailyChaosCrystalCap))
+      : kind == LootType::Crystal
+          ? LootEntry::Crystal(data.TryGrantCappedCrystal(scaled(row + 20), today, kDailyCrystalCap))
+          : LootEntry::Gold(data.TryGrantCappedGold(scaled(row + 25), today, kNoCap));
+  DataManager::GetPlayerData().Grant(reward);
+  return reward;
 }
 
 CommittedRng GetChestRng() { return DataManager::GetPlayerData().GetRng("SlimeAdventure:Chest"); }

@@ -295,9 +295,8 @@ const struct Kind {
     {"idle run's boss", [] { MeetUnattended(Boss); }},
     {"bounty",
      [] {
-       Player().bountySlots[2] = {.taskType = int(BountyTaskType::Challenge),
-                                  .challengeEnemyIds = {"Wolf", "Bear"},
-                                  .challengeLevels = {5, 6}};
+       Player().bountySlots[2] = {
+           .taskType = BountyTaskType::Challenge, .challengeEnemyIds = {"Wolf", "Bear"}, .challengeLevels = {5, 6}};
        Challenge(BountySystem::TryStartChallenge(2));
      }},
     {"arena, stage 4",

@@ -48,7 +48,7 @@ TEST_F(BountyTest, KillsCountForEveryHuntThatTheyMatch) {
 }
 
 TEST_F(BountyTest, ItemsComeFromTheWarehouseFirstAndAllOrNothing) {
-  Post({.taskType = int(BountyTaskType::Collect), .requiredCount = 3, .collectItemId = "HpPotionS"});
+  Post({.taskType = BountyTaskType::Collect, .requiredCount = 3, .collectItemId = "HpPotionS"});
   player.warehouse.Clear();
   player.backpack.Clear();
   player.AddToWarehouse("HpPotionS", 1);
@@ -60,9 +60,9 @@ TEST_F(BountyTest, ItemsComeFromTheWarehouseFirstAndAllOrNothing) {
 }
 
 TEST_F(BountyTest, TheWeakestFreeGemsAreHandedIn) {
-  const BountySlotSave& task = Post({.taskType = int(BountyTaskType::Collect),
+  const BountySlotSave& task = Post({.taskType = BountyTaskType::Collect,
                                      .requiredCount = 2,
-                                     .collectType = int(BountyCollectType::SoulGem),
+                                     .collectType = BountyCollectType::SoulGem,
                                      .collectGemStars = 2});
   const SoulGemPtr worn = WearGem(*player.AddServant("InternMage", 5), {.star = 2}), locked = GiveGem({.star = 2}),
                    tooLow = GiveGem({.star = 1}), raised = GiveGem({.star = 3}), best = GiveGem({.star = 4});
@@ -84,11 +84,11 @@ TEST_F(BountyTest, SpecialGoodsArePaidBesideTheCrystals) {
       {ChaosGoodsType::Crystal, [&] { return player.crystal - 15 + 2; }}};  // pays nothing more
   for (const auto& [type, owned] : kinds) {
     player.crystal = 0;
-    Post({.rewardType = int(BountyRewardType::Special),
+    Post({.rewardType = BountyRewardType::Special,
           .rewardCrystal = 15,
-          .specialGoodsType = int(type),
+          .specialGoodsType = type,
           .specialItemId = "Torch",
-          .specialCoreType = int(CoreType::HardShell),
+          .specialCoreType = CoreType::HardShell,
           .specialCount = 2});
     EXPECT_EQ(Claim(), "");
     EXPECT_EQ(std::pair(player.crystal, owned()), std::pair(15, 2)) << ToName(type);
@@ -97,7 +97,7 @@ TEST_F(BountyTest, SpecialGoodsArePaidBesideTheCrystals) {
 
 TEST_F(BountyTest, APendingChallengeHoldsTheBoard) {
   const BountySlotSave& task =
-      Post({.taskType = int(BountyTaskType::Challenge), .challengeEnemyIds = {"Wolf"}, .challengeLevels = {1}});
+      Post({.taskType = BountyTaskType::Challenge, .challengeEnemyIds = {"Wolf"}, .challengeLevels = {1}});
   player.SetArenaPendingChallenge(0);
   EXPECT_EQ(BountySystem::TryStartChallenge(0), "有正在进行的挑战");
   player.SetArenaPendingChallenge(-1);
@@ -118,9 +118,9 @@ TEST_F(BountyTest, APromotionLeavesTheBoardUntilFinishedFightsAreClaimed) {
   const std::pair<BountySlotSave, bool> cases[] = {
       {{.progress = 1, .huntEnemyId = "Wolf"}, true},
       {{.progress = 0, .huntEnemyId = "Wolf"}, false},
-      {{.taskType = int(BountyTaskType::Challenge), .challengeDone = true}, true},
-      {{.taskType = int(BountyTaskType::Challenge)}, false},
-      {{.taskType = int(BountyTaskType::Collect), .collectItemId = "Torch"}, false}};  // the torch stays
+      {{.taskType = BountyTaskType::Challenge, .challengeDone = true}, true},
+      {{.taskType = BountyTaskType::Challenge}, false},
+      {{.taskType = BountyTaskType::Collect, .collectItemId = "Torch"}, false}};  // the torch stays
   player.adventureRank = 1;
   for (const auto& [task, holds] : cases) {
     Post(task).requiredCount = 1;
@@ -133,7 +133,7 @@ TEST_F(BountyTest, APromotionLeavesTheBoardUntilFinishedFightsAreClaimed) {
 }
 
 TEST_F(BountyTest, AChallengeNeedsSomebodyInFront) {
-  Post({.taskType = int(BountyTaskType::Challenge), .challengeEnemyIds = {"Wolf"}, .challengeLevels = {1}});
+  Post({.taskType = BountyTaskType::Challenge, .challengeEnemyIds = {"Wolf"}, .challengeLevels = {1}});
   explore.InitTeam({});
   explore.AssignSlot(ExploreData::FrontCount, player.servants[0]->UID());
   explore.SwitchFormation(FormationKey::ArenaHuman);
@@ -158,13 +158,16 @@ TEST_F(BountyTest, FreeRepostsNeedACardAndNetworkTimeAndReturnAtMidnight) {
 }
 
 TEST_F(BountyTest, RewardsGrowWithTheRankInSinglePrecision) {
+  using enum BountyDifficulty;
   BountyConfig config;
   config.difficultyRewards.resize(1);
   const struct {
-    int rank, difficulty;
+    int rank;
+    BountyDifficulty difficulty;
     bool rare;
     int gold, crystal;
-  } cases[] = {{0, 0, false, 500, 15}, {2, 0, false, 1000, 20}, {1, 0, true, 1500, 34}, {0, 2, false, 200, 40}};
+  } cases[] = {
+      {0, Low, false, 500, 15}, {2, Low, false, 1000, 20}, {1, Low, true, 1500, 34}, {0, High, false, 200, 40}};
   for (const auto& expected : cases)
     for (const bool paysGold : {true, false}) {
       config.goldWeight = paysGold;
@@ -183,7 +186,7 @@ TEST_F(BountyTest, OddPoolsStillFillTheBoard) {
                     "flavors": [{"text": "{count}个{collect}"}]}]}]})"}});
   ASSERT_EQ(BountySystem::GetSlots().size(), 3);
   for (const BountySlotSave& slot : BountySystem::GetSlots()) {
-    EXPECT_TRUE(slot.isWanted && !slot.rare && slot.rewardType == int(BountyRewardType::Special));
+    EXPECT_TRUE(slot.isWanted && !slot.rare && slot.rewardType == BountyRewardType::Special);
     EXPECT_THAT(slot.challengeLevels, ElementsAre(1));
   }
   player.adventureRank = 1;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/LootEntry.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
 #include "data/configs/ConfigTables.h"
@@ -21,30 +22,33 @@ TEST_F(PlayerDataTest, SpendsOnlyWhatIsThere) {
     void (PlayerData::*add)(int);
     bool (PlayerData::*spend)(int);
     int (PlayerData::*balance)() const;
+    LootType reward;
   };
   const Currency currencies[] = {
-      {&PlayerData::AddGold, &PlayerData::SpendGold, &PlayerData::Gold},
-      {&PlayerData::AddCrystal, &PlayerData::SpendCrystal, &PlayerData::Crystal},
-      {&PlayerData::AddChaosCrystal, &PlayerData::SpendChaosCrystal, &PlayerData::ChaosCrystal},
-      {&PlayerData::AddSweepTicket, &PlayerData::SpendSweepTicket, &PlayerData::SweepTicket},
-      {&PlayerData::AddIdleTicket, &PlayerData::SpendIdleTicket, &PlayerData::IdleTicket},
-      {&PlayerData::AddDemonBlood, &PlayerData::SpendDemonBlood, &PlayerData::DemonBlood},
-      {&PlayerData::AddChaosEssence, &PlayerData::SpendChaosEssence, &PlayerData::ChaosEssence},
-      {&PlayerData::AddEssenceRefundStone, &PlayerData::SpendEssenceRefundStone, &PlayerData::EssenceRefundStone}};
+      {&PlayerData::AddGold, &PlayerData::SpendGold, &PlayerData::Gold, LootType::Gold},
+      {&PlayerData::AddCrystal, &PlayerData::SpendCrystal, &PlayerData::Crystal, LootType::Crystal},
+      {&PlayerData::AddChaosCrystal, &PlayerData::SpendChaosCrystal, &PlayerData::ChaosCrystal, LootType::ChaosCrystal},
+      {&PlayerData::AddSweepTicket, &PlayerData::SpendSweepTicket, &PlayerData::SweepTicket, LootType::SweepTicket},
+      {&PlayerData::AddIdleTicket, &PlayerData::SpendIdleTicket, &PlayerData::IdleTicket, LootType::IdleTicket},
+      {&PlayerData::AddDemonBlood, &PlayerData::SpendDemonBlood, &PlayerData::DemonBlood, LootType::DemonBlood},
+      {&PlayerData::AddChaosEssence, &PlayerData::SpendChaosEssence, &PlayerData::ChaosEssence, LootType::ChaosEssence},
+      {&PlayerData::AddEssenceRefundStone, &PlayerData::SpendEssenceRefundStone, &PlayerData::EssenceRefundStone,
+       LootType::EssenceRefundStone}};
   int amount = 10;
-  for (const auto& [add, spend, balance] : currencies) {
-    (player.*add)(++amount);  // another one each time: no two share a balance
+  for (const auto& [add, spend, balance, reward] : currencies) {
+    (player.*add)(amount++);  // another one each time: no two share a balance
+    player.Grant({.Type = reward, .Count = 1});
     (player.*add)(-5);
     EXPECT_TRUE((player.*spend)(0) && (player.*spend)(-5));
     EXPECT_FALSE((player.*spend)(amount + 1));
     EXPECT_EQ((player.*balance)(), amount);
   }
-  for (const auto& [add, spend, balance] : currencies) EXPECT_TRUE((player.*spend)((player.*balance)()));
+  for (const auto& [add, spend, balance, reward] : currencies) EXPECT_TRUE((player.*spend)((player.*balance)()));
 
   player.AddGold(INT_MAX);
   player.AddGold(INT_MAX);
   EXPECT_EQ(player.Gold(), INT_MAX);
-  player.AddBossCore(CoreType::HardShell, 2);
+  player.Grant(LootEntry::BossCore(CoreType::HardShell, 2));
   EXPECT_FALSE(player.SpendBossCore(CoreType::HardShell, 3) || player.SpendBossCore(CoreType::CrimsonEye, 1));
   EXPECT_TRUE(player.SpendBossCore(CoreType::HardShell, 2));
 }

@@ -61,8 +61,10 @@ TEST_F(PlayerSnapshot, BringsNumbersIntoRange) {
 TEST_F(PlayerSnapshot, BringsLevelsAndKindsIntoRange) {
   LoadPlayer(R"({"bountySlots":[{"difficulty":77,"taskType":-1}],"soulGems":[{"uid":"g","starCap":3,"level":9999}],
     "servants":[{"uid":"1","characterId":"Wolf","level":-5,"exp":-5},{"uid":"2","characterId":"Wolf","level":9999}]})");
-  EXPECT_EQ(Player().bountySlots.at(0).difficulty, int(BountyDifficulty::High));
-  EXPECT_EQ(Player().bountySlots.at(0).taskType, int(BountyTaskType::Hunt));
+  EXPECT_EQ(Player().bountySlots.at(0).difficulty, BountyDifficulty::Low);
+  EXPECT_EQ(Player().bountySlots.at(0).taskType, BountyTaskType::Hunt);
+  Player().bountySlots[0].taskType = BountyTaskType::Challenge;
+  EXPECT_THAT(WriteJson(Player().ToSnapshot()), testing::HasSubstr(R"("taskType":2,"difficulty":0)"));
   EXPECT_EQ(Player().soulGems.at(0)->Level, 15);
   EXPECT_EQ(std::pair(Player().servants.at(0)->level, Player().servants.at(0)->exp), std::pair(1, 0));
   EXPECT_EQ(Player().servants.at(1)->level, ConfigManager::GetMaxLevel());

@@ -285,10 +285,10 @@ TEST_F(ChallengeJourney, AClaimRefreshesTheOtherCardsAndThenFreesTheBoard) {
   BountySlotSave hunt = Bounty(0, 2);
   hunt.progress = hunt.requiredCount;
   BountySlotSave paying = hunt;
-  paying.specialGoodsType = int(ChaosGoodsType::Item);
+  paying.specialGoodsType = ChaosGoodsType::Item;
   paying.specialItemId = "Torch";
   paying.specialCount = 2;
-  BountySlotSave collection{.taskType = int(BountyTaskType::Collect), .requiredCount = 2, .collectItemId = "Torch"};
+  BountySlotSave collection{.taskType = BountyTaskType::Collect, .requiredCount = 2, .collectItemId = "Torch"};
   Player().adventureRank = 1;
   OpenBoard({paying, hunt, collection});
   EXPECT_FALSE(PartOf("CardContainer", 2, "BtnAction")->Active());

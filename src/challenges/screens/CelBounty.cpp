@@ -20,10 +20,9 @@ constexpr char kAnyBossIcon[] = "Assets/Sprites/UI/Battle/Mark_Boss.png";
 
 // What a hunt or a collection is about, as a reward whose picture stands for it.
 LootEntry TargetOf(const BountySlotSave& slot) {
-  if (slot.taskType == int(BountyTaskType::Hunt)) return LootEntry::Character(slot.huntEnemyId);
-  if (slot.collectType == int(BountyCollectType::SoulGem)) return LootEntry::SoulGemKind(ElementType::None);
-  if (slot.collectType == int(BountyCollectType::BossCore))
-    return LootEntry::BossCore(EnumFromNumber<CoreType>(slot.collectCoreType).value_or(CoreType::None), 1);
+  if (slot.taskType == BountyTaskType::Hunt) return LootEntry::Character(slot.huntEnemyId);
+  if (slot.collectType == BountyCollectType::SoulGem) return LootEntry::SoulGemKind(ElementType::None);
+  if (slot.collectType == BountyCollectType::BossCore) return LootEntry::BossCore(slot.collectCoreType, 1);
   return LootEntry::Item(slot.collectItemId, 1);
 }
 
@@ -62,7 +61,7 @@ void CelBounty::FillRewards(const BountySlotSave& slot) {
 }
 
 void CelBounty::FillEnemies(const BountySlotSave& slot) {
-  const bool isChallenge = slot.taskType == int(BountyTaskType::Challenge);
+  const bool isChallenge = slot.taskType == BountyTaskType::Challenge;
   const size_t count = isChallenge ? std::min(slot.challengeEnemyIds.size(), slot.challengeLevels.size()) : 0;
   for (size_t i = 0; i < enemySlots.size(); ++i) {
     Node& place = *enemySlots[i];
@@ -75,7 +74,7 @@ void CelBounty::FillEnemies(const BountySlotSave& slot) {
 }
 
 Task<> CelBounty::FillTarget(BountySlotSave slot) {
-  targetSlot->SetActive(slot.taskType != int(BountyTaskType::Challenge));
+  targetSlot->SetActive(slot.taskType != BountyTaskType::Challenge);
   if (!targetSlot->Active()) co_return;
   if (slot.huntAnyBoss) co_return imgTarget->SetSprite(kAnyBossIcon);
   const Sprite* icon = co_await LootDisplayUtil::LoadIcon(TargetOf(slot));

@@ -82,7 +82,7 @@ void PnlBounty::OnCardAction(int index) {
 // --- Claims
 
 Routine PnlBounty::TryClaim(int index, BountySlotSave slot) {
-  if (slot.taskType == int(BountyTaskType::Collect) && slot.collectType == int(BountyCollectType::SoulGem)) {
+  if (slot.taskType == BountyTaskType::Collect && slot.collectType == BountyCollectType::SoulGem) {
     const std::string question =
         Format("将按星级从低到高上交 {0} 枚魂晶（已锁定或已镶嵌的不会上交），确认？", slot.requiredCount);
     if (!co_await RecCommon::Ask({question, this})) co_return;

@@ -16,6 +16,13 @@ void CelCartItem::Awake() {
   Bind(btnMinus.Get(), [this] { ChangeQty(qty - 1); });
 }
 
+void CelCartItem::PutInto(ItemCounts& cart, const std::string& id, int qty) {
+  if (qty > 0)
+    cart.Set(id, qty);
+  else
+    cart.Remove(id);
+}
+
 void CelCartItem::SetCartEntry(std::string entryId, int limit, QtyChanged changed, CanIncrease mayIncrease) {
   id = std::move(entryId);
   maxQty = std::max(0, limit);

@@ -3,6 +3,7 @@
 #include <limits>
 #include <string>
 
+#include "data/PlayerData.h"
 #include "shell/ui/UIBase.h"
 
 namespace sixfold {
@@ -16,6 +17,8 @@ class CelCartItem : public UIBase {
   static constexpr int kUnlimited = std::numeric_limits<int>::max();
   using QtyChanged = std::function<void(const std::string& id, int qty)>;
   using CanIncrease = std::function<bool(const std::string& id)>;  // may be empty
+
+  static void PutInto(ItemCounts& cart, const std::string& id, int qty);  // a cart holds only quantities above 0
 
   int Qty() const { return qty; }
   void ChangeQty(int newQty);

@@ -101,10 +101,7 @@ bool PnlShop::CanBuyMore(const std::string& itemId) const {
 }
 
 void PnlShop::OnQtyChanged(const std::string& itemId, int qty) {
-  if (qty > 0)
-    cart.Set(itemId, qty);
-  else
-    cart.Remove(itemId);
+  CelCartItem::PutInto(cart, itemId, qty);
   UpdateTotal();
 }
 

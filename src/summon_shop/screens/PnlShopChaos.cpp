@@ -3,31 +3,24 @@
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
-#include "data/SaveManager.h"
+#include "data/configs/ChaosShopConfig.h"
 #include "engine/ui/Controls.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/VideoSurface.h"
+#include "summon_shop/ChaosShopSystem.h"
 #include "summon_shop/screens/CelShopChaosItem.h"
 
 namespace sixfold {
 namespace {
 
-bool IsListed(const ChaosShopEntry& entry) {
-  if (entry.goodsType == ChaosGoodsType::BossCore) {
-    Log::Warning("[PnlShopChaos] BossCore goods are not listed: an entry cannot name the core to deliver");
-    return false;
-  }
-  return entry.price >= 1 && entry.count >= 1 && !entry.GoodsId().empty();
-}
-
 // Shows a toast when the player cannot.
 bool CanPay(int chaosCost, int crystalCost) {
-  const bool lacksChaos = Player().ChaosCrystal() < chaosCost, lacksCrystal = Player().Crystal() < crystalCost;
-  if (lacksChaos || lacksCrystal) UIManager::TellMe(lacksChaos ? "混沌水晶不足" : "水晶不足");
-  return !lacksChaos && !lacksCrystal;
+  const std::string refusal = ChaosShopSystem::CheckBalance(chaosCost, crystalCost);
+  if (!refusal.empty()) UIManager::TellMe(refusal);
+  return refusal.empty();
 }
 
 std::string BuildTotalText(int chaosCost, int crystalCost) {
@@ -40,22 +33,6 @@ std::string BuildConfirmMessage(int chaosCost, int crystalCost) {
   if (crystalCost <= 0) return Format("消耗 {0} 混沌水晶购买所选商品，确定吗？", chaosCost);
   if (chaosCost <= 0) return Format("消耗 {0} 水晶购买所选商品，确定吗？", crystalCost);
   return Format("消耗 {0} 混沌水晶 + {1} 水晶购买所选商品，确定吗？", chaosCost, crystalCost);
-}
-
-void Deliver(const ChaosShopEntry& entry, int qty) {
-  const int amount = MultiplySaturated(entry.count, qty);
-  switch (entry.goodsType) {
-    case ChaosGoodsType::SweepTicket:
-      return Player().AddSweepTicket(amount);
-    case ChaosGoodsType::Item:
-      return Player().AddToWarehouse(entry.itemId, amount);
-    case ChaosGoodsType::Crystal:
-      return Player().AddCrystal(amount);
-    case ChaosGoodsType::IdleTicket:
-      return Player().AddIdleTicket(amount);
-    case ChaosGoodsType::BossCore:  // never listed
-      return;
-  }
 }
 
 }  // namespace
@@ -88,17 +65,15 @@ Task<> PnlShopChaos::RefreshSafe() {
 
 Task<> PnlShopChaos::Refresh() {
   if (!goodsContainer) co_return Log::Error("[PnlShopChaos] goodsContainer 为空，无法显示商品列表");
-  entries.Clear();
   cart.Clear();
   std::vector<ChaosShopEntry> goods;
   if (const ChaosShopConfig* shop = ConfigManager::GetChaosShopConfig()) goods = shop->goods;
   if (goods.empty()) UIManager::TellMe("商店暂无商品");
-  std::erase_if(goods, std::not_fn(IsListed));
+  std::erase_if(goods, std::not_fn(ChaosShopSystem::IsListed));
   const auto fill = [this](CelShopChaosItem& cell, const ChaosShopEntry& entry) {
     cell.SetData(
         entry, [this](const std::string& goodsId, int qty) { OnQtyChanged(goodsId, qty); },
         [this](const std::string& goodsId) { return CanBuyMore(goodsId); });
-    entries.Set(entry.GoodsId(), entry);
   };
   if (!co_await RebuildList<CelShopChaosItem>(goodsContainer, std::move(goods), fill)) co_return;
   RefreshBalance();
@@ -112,26 +87,15 @@ void PnlShopChaos::RefreshBalance() {
 
 // --- The cart
 
-int PnlShopChaos::GetCartCost(bool crystal) const {
-  int cost = 0;
-  for (const auto& [goodsId, qty] : cart)
-    if (const ChaosShopEntry* entry = entries.Find(goodsId); entry && entry->useCrystal == crystal)
-      cost = AddSaturated(cost, MultiplySaturated(entry->price, qty));
-  return cost;
-}
-
 bool PnlShopChaos::CanBuyMore(const std::string& goodsId) const {
-  const ChaosShopEntry* entry = entries.Find(goodsId);
+  const ChaosShopEntry* entry = ChaosShopSystem::FindGoods(goodsId);
   if (!entry) return false;
   const int cost = AddSaturated(GetCartCost(entry->useCrystal), entry->price);
   return entry->useCrystal ? CanPay(0, cost) : CanPay(cost, 0);
 }
 
 void PnlShopChaos::OnQtyChanged(const std::string& goodsId, int qty) {
-  if (qty > 0)
-    cart.Set(goodsId, qty);
-  else
-    cart.Remove(goodsId);
+  CelCartItem::PutInto(cart, goodsId, qty);
   RefreshTotal();
 }
 
@@ -139,9 +103,9 @@ void PnlShopChaos::RefreshTotal() {
   if (btnConfirm) btnConfirm->SetDull(cart.Empty());
   if (!txtTotal) return;
   const int chaosCost = GetCartCost(false), crystalCost = GetCartCost(true);
-  const bool lacks = Player().ChaosCrystal() < chaosCost || Player().Crystal() < crystalCost;
   txtTotal->SetText(BuildTotalText(chaosCost, crystalCost));
-  txtTotal->SetColor(lacks ? GameColors::Lack : totalNormalColor);
+  const bool canPay = ChaosShopSystem::CheckBalance(chaosCost, crystalCost).empty();
+  txtTotal->SetColor(canPay ? totalNormalColor : GameColors::Lack);
 }
 
 // --- Buying
@@ -151,20 +115,11 @@ void PnlShopChaos::OnBtnConfirmClick() {
   if (cart.Empty()) return UIManager::TellMe("尚未选择道具");
   const int chaosCost = GetCartCost(false), crystalCost = GetCartCost(true);
   if (!CanPay(chaosCost, crystalCost)) return;
-  RecCommon::Confirm(BuildConfirmMessage(chaosCost, crystalCost),
-                     [shop = Ref<PnlShopChaos>(this), chaosCost, crystalCost] {
-                       if (shop) shop->ExecutePurchase(chaosCost, crystalCost);
-                     });
+  RecCommon::Confirm({BuildConfirmMessage(chaosCost, crystalCost), this}, [this] { ExecutePurchase(); });
 }
 
-// Both balances are checked before the first payment, so that a purchase is never half paid.
-void PnlShopChaos::ExecutePurchase(int chaosCost, int crystalCost) {
-  if (!CanPay(chaosCost, crystalCost)) return;
-  Player().SpendChaosCrystal(chaosCost);
-  Player().SpendCrystal(crystalCost);
-  for (const auto& [goodsId, qty] : cart)
-    if (const ChaosShopEntry* entry = entries.Find(goodsId)) Deliver(*entry, qty);
-  SaveManager::MarkDirty();
+void PnlShopChaos::ExecutePurchase() {
+  if (const std::string refusal = ChaosShopSystem::Buy(cart); !refusal.empty()) return UIManager::TellMe(refusal);
   UIManager::TellMe("购买成功");
   AudioManager::PlayBuySound();
   RefreshSafe();

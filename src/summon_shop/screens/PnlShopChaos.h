@@ -1,6 +1,5 @@
 #pragma once
-#include "data/PlayerData.h"
-#include "data/configs/ChaosShopConfig.h"
+#include "summon_shop/ChaosShopSystem.h"
 #include "summon_shop/screens/StagePanel.h"
 
 namespace sixfold {
@@ -23,18 +22,17 @@ class PnlShopChaos : public StagePanel {
   Task<> Refresh();
   void RefreshBalance();
   void RefreshTotal();
-  int GetCartCost(bool crystal) const;
+  int GetCartCost(bool crystal) const { return ChaosShopSystem::GetCartCost(cart, crystal); }
   bool CanBuyMore(const std::string& goodsId) const;
   void OnQtyChanged(const std::string& goodsId, int qty);
-  void ExecutePurchase(int chaosCost, int crystalCost);
+  void ExecutePurchase();
 
   Ref<VideoSurface> rawBgVideo;
   Ref<Text> txtChaosCrystal, txtCrystal, txtTotal;
   Ref<Node> goodsContainer;
   Ref<Button> btnConfirm;
   std::string bgVideoPath = kChaosBackdropVideo;
-  OrderedMap<std::string, ChaosShopEntry> entries;  // the listed goods, by id
-  ItemCounts cart;                                  // only quantities above 0
+  ItemCounts cart;  // only quantities above 0
   Color totalNormalColor = kWhite;
 };
 
