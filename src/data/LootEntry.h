@@ -1,4 +1,4 @@
-// A reward for display: type, id and count. LootDisplayUtil turns it into texts and icons.
+// A reward: type, id and count. PlayerData::Grant pays it, LootDisplayUtil turns it into texts and icons.
 #pragma once
 #include <string>
 #include <vector>
