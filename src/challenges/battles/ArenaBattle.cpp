@@ -1,6 +1,5 @@
 // A stage of an arena or of the tower.
 #include "battle/BattleScene.h"
-#include "battle/Skill.h"
 #include "battle/buffs/Buff.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
@@ -48,8 +47,6 @@ class ArenaBattle final : public ChallengeBattle {
     const std::optional<ArenaType> type = ArenaSystem::GetPendingType();
     std::vector<LootEntry> rewards = ArenaSystem::SettleChallenge(true);
     SaveManager::MarkDirty("Town");
-    if (Skill::TestModeSynchronous) co_return;
-
     co_await PnlItemGain::ShowAndWait(std::move(rewards));
     if (Destroyed()) co_return;
     const int nextStage = type ? ArenaSystem::GetCurrentStage(*type) : -1;

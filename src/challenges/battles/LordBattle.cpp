@@ -1,6 +1,5 @@
 // A fight with a monster lord, who joins the player when beaten.
 #include "battle/BattleScene.h"
-#include "battle/Skill.h"
 #include "challenges/ArenaSystem.h"
 #include "challenges/BountySystem.h"
 #include "challenges/battles/ChallengeBattle.h"
@@ -41,8 +40,6 @@ class LordBattle final : public ChallengeBattle {
     const CharacterConfig* lord = ConfigManager::FindCharacterConfig(lordId);
     if (lord) ArenaSystem::RecruitLord(lordId);
     SaveManager::MarkDirty("Town");
-    if (Skill::TestModeSynchronous) co_return;
-
     co_await PnlItemGain::ShowAndWait(std::move(rewards));
     if (Destroyed()) co_return;
     const std::string question = Format("挑战成功！{0} 已加入队伍！\n是否花费 {1} 水晶再次挑战？",

@@ -31,6 +31,7 @@ void RecCommon::Awake() {
 // --- Opening
 
 Task<> RecCommon::Open(Ref<UIBase> owner, std::function<void(RecCommon& dialog)> setUp) {
+  if (SynchronousScope::Active()) co_return;
   const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
   dialog->CloseWith(owner.Get());
   setUp(*dialog);
@@ -64,6 +65,7 @@ void RecCommon::ConfirmWithToggle(Message message, std::string toggleLabel, std:
 }
 
 Task<bool> RecCommon::Ask(Message message, std::string yesLabel, std::string noLabel, Deed deed) {
+  if (SynchronousScope::Active()) co_return false;
   const Ref<RecCommon> dialog = co_await UIManager::OpenPanel<RecCommon>();
   const TaskSource<bool> answer;
   dialog->CloseWith(message.owner.Get());
