@@ -1,6 +1,8 @@
 #include "shell/RegisterShell.h"
 
 #include "data/GameColors.h"
+#include "engine/assets/Assets.h"
+#include "engine/draw/LineBreaks.h"
 #include "engine/draw/TextLayout.h"
 #include "shell/AudioManager.h"
 #include "shell/DontDestroy.h"
@@ -40,6 +42,7 @@ void RegisterShellClasses() {
 
   // The dark element's violet cannot be read on our plum plates without it.
   TextLayout::SetHalo(GameColors::ElementDark, Color::FromHex(0xE2D4FF));
+  SetUndividedWords(Assets::ReadText("Assets/Settings/words.txt").value_or(""));
 }
 
 }  // namespace sixfold

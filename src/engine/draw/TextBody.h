@@ -9,6 +9,8 @@
 
 namespace sixfold {
 
+inline bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
+
 struct TextLayout::Body {
   struct Glyph {
     char32_t code = 0;
@@ -31,9 +33,12 @@ struct TextLayout::Body {
   float preferredWidth = 0, preferredHeight = 0;
   Rect area;  // that the lines may touch, in the box
 
-  void Read();   // parses the markup into glyphs
-  void Break();  // into lines
-  void Place();  // the lines in the box
+  void Read();                    // parses the markup into glyphs
+  void Break();                   // into lines
+  void Settle(size_t paragraph);  // moves the breaks of the paragraph that begins with that line to better places
+  void Measure(Line& line);       // places its glyphs in it
+  void Place();                   // the lines in the box
+  void AlignColumns();            // centred lines with one wide space each: those stand below each other
 
   // --- For the painter. Pixels are counted from the box's lower left corner, y down, `part` being where that corner
   // lies within its pixel.

@@ -14,21 +14,7 @@ using namespace raster;
 
 namespace {
 
-constexpr std::u32string_view kNeverFirst = U"。，、．；：？！…—～·％‰”’」』】〕〉》）］｝°′″℃ー々★×!),.:;?]}%>";
-constexpr std::u32string_view kNeverLast = U"“‘「『【〔〈《（［｛￥＄([{<$¥";
 constexpr float kAbove = 0.88f;  // of a Chinese character's square, the part above the baseline
-constexpr float kSlack = 0.01f;  // so that a text fits into its own preferred width
-
-bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
-// Letters and figures that make up words: everything of the alphabetic scripts.
-bool InWord(char32_t c) { return c > ' ' && c < 0x2E80 && !(c >= 0x2010 && c <= 0x2BFF); }
-
-bool MayBreak(char32_t before, char32_t after) {
-  if (IsSpace(after)) return false;  // spaces hang at the end of their line
-  if (IsSpace(before)) return true;
-  if (InWord(before) && InWord(after)) return before == '-' && !(after >= '0' && after <= '9');
-  return kNeverFirst.find(after) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos;
-}
 
 // --- Marks
 struct Manner {
@@ -145,40 +131,6 @@ void TextLayout::Body::Read() {
   }
 }
 
-void TextLayout::Body::Break() {
-  lines.clear();
-  preferredWidth = 0;
-  const float limit = style.wrap && box.x > 0 ? box.x + kSlack : INFINITY;
-  const int count = int(glyphs.size());
-  int first = 0, mayEnd = 0;  // of the line: its first glyph, and the latest that may start the next one
-  float x = 0, natural = 0;
-  const auto finish = [&](int end) {
-    Line& line = lines.emplace_back();
-    line.first = first, line.end = end;
-    int last = end;
-    while (last > first && (glyphs[size_t(last - 1)].code == '\n' || IsSpace(glyphs[size_t(last - 1)].code))) --last;
-    if (last > first) line.width = glyphs[size_t(last - 1)].x + glyphs[size_t(last - 1)].advance;
-    first = mayEnd = end;
-  };
-  for (int i = 0; i < count; ++i) {
-    Glyph& glyph = glyphs[size_t(i)];
-    if (i > first && glyph.code != '\n' && MayBreak(glyphs[size_t(i - 1)].code, glyph.code)) mayEnd = i;
-    if (i > first && x + glyph.advance > limit && !IsSpace(glyph.code) && glyph.code != '\n') {
-      finish(mayEnd > first ? mayEnd : i);
-      x = 0;
-      for (int k = first; k < i; ++k) glyphs[size_t(k)].x = x, x += glyphs[size_t(k)].advance;
-      for (int k = first + 1; k <= i; ++k)
-        if (MayBreak(glyphs[size_t(k - 1)].code, glyphs[size_t(k)].code)) mayEnd = k;
-    }
-    glyph.x = x;
-    x += glyph.advance;
-    if (!IsSpace(glyph.code)) preferredWidth = std::max(preferredWidth, natural + glyph.advance);
-    natural += glyph.advance;
-    if (glyph.code == '\n') finish(i + 1), x = natural = 0;
-  }
-  finish(count);
-}
-
 void TextLayout::Body::Place() {
   // A line's height is spread evenly around the squares of its characters: text stands in the middle of a button.
   const float high = FontStore::Get().LineHeight(style.font);
@@ -195,6 +147,7 @@ void TextLayout::Body::Place() {
              : style.horizontal == HorizontalAlign::Center ? room / 2
                                                            : room;
   }
+  if (style.horizontal == HorizontalAlign::Center) AlignColumns();
   const float room = box.y - preferredHeight;
   const float top = style.vertical == VerticalAlign::Top      ? box.y
                     : style.vertical == VerticalAlign::Middle ? box.y - room / 2
@@ -206,6 +159,19 @@ void TextLayout::Body::Place() {
   }
   const float more = style.outlineWidth + lines.front().height / 2;  // strokes reach beyond their characters' squares
   area = {left - more, top - preferredHeight - more, right - left + 2 * more, preferredHeight + 2 * more};
+}
+
+void TextLayout::Body::AlignColumns() {
+  const auto gapOf = [&](const Line& line) -> const Glyph* {
+    const Glyph* gap = nullptr;
+    for (int i = line.first; i < line.end; ++i)
+      if (glyphs[size_t(i)].code == 0x3000 && std::exchange(gap, &glyphs[size_t(i)])) return nullptr;
+    return gap;
+  };
+  if (lines.size() < 2 || std::ranges::count_if(lines, gapOf) < 2) return;
+  for (Line& line : lines)
+    if (const Glyph* gap = gapOf(line))
+      line.x = std::clamp(box.x / 2 - gap->x - gap->advance / 2, 0.f, std::max(0.f, box.x - line.width));
 }
 
 const TextLayout::Body::Drawn& TextLayout::Body::Draw(float scale, Vec2 part) {

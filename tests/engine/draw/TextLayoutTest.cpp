@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Text.h"
+#include "engine/draw/LineBreaks.h"
 
 namespace sixfold {
 namespace {
@@ -16,8 +17,8 @@ TextLayout Set(std::string_view text, const TextStyle& style = {}, Vec2 box = {}
 }
 
 // The text as it stands, lines separated by "|".
-std::string Lines(const std::string& text, float width) {
-  const TextLayout layout = Set(text, {.size = 10, .markup = false}, {width, 0});
+std::string Lines(const std::string& text, float width, HorizontalAlign align = HorizontalAlign::Left) {
+  const TextLayout layout = Set(text, {.size = 10, .markup = false, .horizontal = align}, {width, 0});
   std::u32string codes = ToCodepoints(text), lines;
   for (int i = 0; i < int(codes.size()); ++i) {
     if (i > 0 && layout.CharacterRect(i).y < layout.CharacterRect(i - 1).y) lines += U'|';
@@ -34,18 +35,62 @@ TEST(TextLayout, BreaksLinesAsChineseDoes) {
   };
   const Case cases[] = {
       {"六人行冒险团", 60, "六人行冒险团"},
-      {"六人行冒险团", 59, "六人行冒险|团"},
-      {"今晚出发。明早到", 40, "今晚出|发。明早|到"},
+      {"六人行冒险团", 59, "六人行|冒险团"},
+      {"今晚出发。明早到", 40, "今晚出|发。|明早到"},
       {"他说：「走吧」！好", 40, "他说：|「走|吧」！好"},
       {"等待……然后", 30, "等|待……|然后"},
       {"使用 Potion 回复", 40, "使用 |Potion |回复"},
       {"伤害1234点", 41, "伤害|1234点"},
       {"ABCDEFGHIJKL", 30, "ABCD|EFGHI|JKL"},
       {"一\n\n二", 50, "一||二"},
-      {"一二三   四", 30, "一二三   |四"},
+      {"一二三   四五六", 30, "一二三   |四五六"},
       {"一二三四", 5, "一|二|三|四"},
   };
   for (const Case& c : cases) EXPECT_EQ(Lines(c.text, c.width), c.lines) << c.text << " in " << c.width;
+}
+
+TEST(TextLayout, BreaksWhereItReadsWell) {
+  struct Case {
+    const char* text;
+    float width;
+    const char *left, *centred;
+  };
+  const Case cases[] = {
+      {"消耗一百水晶招募一次，确定吗？", 140, "消耗一百水晶招募一次，|确定吗？", "消耗一百水晶招募一次，|确定吗？"},
+      {"他带着水晶走进了森林深处", 100, "他带着水晶走进了|森林深处", "他带着水晶|走进了森林深处"},
+      {"他带着水晶走进了深山里\n走了", 100, "他带着水晶走进了|深山里|走了", "他带着水晶|走进了深山里|走了"},
+      {"他们受到 30 点伤害", 70, "他们受到 |30 点伤害", "他们受到 |30 点伤害"},
+  };
+  SetUndividedWords("水晶 招募 确定 森林 走进");
+  for (const Case& c : cases) {
+    EXPECT_EQ(Lines(c.text, c.width), c.left);
+    EXPECT_EQ(Lines(c.text, c.width, HorizontalAlign::Center), c.centred);
+  }
+  SetUndividedWords("");
+}
+
+// However its words would like to break: a text that fits its box must not need another line.
+TEST(TextLayout, NeedsNoMoreLinesThanItsCharactersDo) {
+  SetUndividedWords("一二三四五六七八九十一");
+  std::string text;
+  for (int count = 1; count <= 60; ++count) {
+    text += std::string_view("一二三四五六七八九十").substr(size_t((count - 1) % 10) * 3, 3);
+    for (const HorizontalAlign align : {HorizontalAlign::Left, HorizontalAlign::Center})
+      for (const int perLine : {3, 7, 10}) {
+        const TextLayout layout = Set(text, {.size = 10, .horizontal = align}, {float(perLine) * 10, 0});
+        EXPECT_EQ(layout.LineCount(), (count + perLine - 1) / perLine) << count;
+        for (int i = 0; i < count; ++i) EXPECT_LE(layout.CharacterRect(i).Right(), float(perLine) * 10 + 0.1f);
+      }
+  }
+  SetUndividedWords("");
+}
+
+TEST(TextLayout, CentredColumnsMeetAtTheWideSpace) {
+  const TextLayout layout =
+      Set("长长的名字　1%\n短名　12.5%\n标题", {.size = 10, .horizontal = HorizontalAlign::Center}, {200, 60});
+  EXPECT_FLOAT_EQ(layout.CharacterRect(5).Center().x, 100);
+  EXPECT_FLOAT_EQ(layout.CharacterRect(11).Center().x, 100);
+  EXPECT_FLOAT_EQ(layout.CharacterRect(18).x, 90) << "the heading";
 }
 
 TEST(TextLayout, ReadsMarks) {
