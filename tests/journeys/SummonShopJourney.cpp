@@ -51,6 +51,7 @@ class SummonShopJourney : public testing::Test {
   }
   void Confirm(const std::string& question) {
     EXPECT_EQ(game.TextOf("TxtMessage"), question);
+    game.Picture("Question");
     game.Press("BtnYes");
     game.Frame();
   }
@@ -190,6 +191,7 @@ TEST_F(SummonShopJourney, TheFirstChaosTenLightsItsStarsAndRevealsEachOfThem) {
   EXPECT_EQ(StarsShowing("ImgLit"), 0);
   EXPECT_EQ(game.TextOf("TxtPity"), "再抽 30 次必得混沌角色");
   EXPECT_FALSE(game.Find("TxtCostOriginal"));
+  EXPECT_EQ(game.TextOf("CrystalGroup/TxtCrystal"), "0");
   game.Press("BtnSummon");
   EXPECT_EQ(Toast(), "混沌水晶不足");
   game.Press("PnlSummonChaos/BtnClose");

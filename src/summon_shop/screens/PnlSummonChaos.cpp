@@ -100,7 +100,7 @@ void PnlSummonChaos::ApplyPage() {
 }
 
 void PnlSummonChaos::SetIdleElementsVisible(bool visible) {
-  for (const Ref<Node>& element : {summonGroup, btnDetail, btnClose}) Show(element, visible);
+  for (const Ref<Node>& element : {summonGroup, btnDetail, btnClose, crystalGroup}) Show(element, visible);
   Show(txtPoolTitle, visible);
   Show(txtPity, visible && pool && pool->pityCount > 0);
   Show(btnPagePrev, visible && pageIndex > 0);
@@ -110,6 +110,7 @@ void PnlSummonChaos::SetIdleElementsVisible(bool visible) {
 
 void PnlSummonChaos::RefreshIdleUI() {
   const SummonSystem::TenCost cost = SummonSystem::GetTenCost(pool, DirectedSelection());
+  ShowBalance();
   ShowPrice(txtCost, cost.Price);
   Show(txtCostOriginal, cost.FirstDiscount);
   if (cost.FirstDiscount) ShowText(txtCostOriginal, Format("首次十连五折\n<s>{0}</s>", pool->costTen));

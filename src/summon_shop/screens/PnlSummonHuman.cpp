@@ -42,8 +42,8 @@ void PnlSummonHuman::Describe(Fields& fields) {
   fields("imgBackground", imgBackground)("imgPortraitA", imgPortraitA)("imgPortraitB", imgPortraitB);
   fields("imgWhiteFlash", imgWhiteFlash)("summonBtnGroup", summonBtnGroup)("btnSummonOne", btnSummonOne);
   fields("summaryGroup", summaryGroup)("summaryContainer", summaryContainer)("btnDetail", btnDetail);
-  fields("imgDoorway", imgDoorway)("btnClose", btnClose)("crystalGroup", crystalGroup);
-  fields("txtCostOne", txtCostOne)("txtCostTen", txtCostTen)("txtCrystal", txtCrystal);
+  fields("imgDoorway", imgDoorway)("btnClose", btnClose);
+  fields("txtCostOne", txtCostOne)("txtCostTen", txtCostTen);
   fields("bgIdleColor", bgIdleColor)("bgBrightenDuration", bgBrightenDuration)("whiteFadeDuration", whiteFadeDuration);
   fields("carouselMaxCount", carouselMaxCount)("carouselInterval", carouselInterval);
   fields("carouselFadeDuration", carouselFadeDuration);
@@ -76,7 +76,7 @@ bool PnlSummonHuman::IsFreeSummonOffered() const {
 
 void PnlSummonHuman::RefreshIdleUI() {
   if (!pool) return;
-  ShowText(txtCrystal, ToText(SummonSystem::GetBalance(*pool)));
+  ShowBalance();
   ShowPrice(txtCostOne, pool->costSingle);
   ShowPrice(txtCostTen, pool->costTen);
   const bool free = IsFreeSummonOffered();

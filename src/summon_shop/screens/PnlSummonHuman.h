@@ -34,8 +34,8 @@ class PnlSummonHuman : public SummonPanel {
   Routine Carousel(std::vector<std::string> paths);
 
   Ref<Image> imgBackground, imgDoorway, imgPortraitA, imgPortraitB, imgWhiteFlash;
-  Ref<Node> summonBtnGroup, btnSummonOne, summaryGroup, summaryContainer, btnDetail, btnClose, crystalGroup;
-  Ref<Text> txtCostOne, txtCostTen, txtCrystal;
+  Ref<Node> summonBtnGroup, btnSummonOne, summaryGroup, summaryContainer, btnDetail, btnClose;
+  Ref<Text> txtCostOne, txtCostTen;
   Color bgIdleColor{0.8f, 0.8f, 0.8f, 1};
   float bgBrightenDuration = 0.8f, whiteFadeDuration = 1;
   int carouselMaxCount = 5;

@@ -5,6 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/OptionalParts.h"
 #include "shell/ui/VideoSurface.h"
 #include "summon_shop/screens/TipSummonDetail.h"
 
@@ -16,8 +17,12 @@ SummonPanel::SummonPanel(std::string poolId, float stageArtWidth, std::string su
 void SummonPanel::Describe(Fields& fields) {
   StagePanel::Describe(fields);
   fields("poolId", poolId)("summonVideoPath", summonVideoPath)("videoPrepareTimeout", videoPrepareTimeout);
-  fields("rawSummonVideo", rawSummonVideo);
+  fields("rawSummonVideo", rawSummonVideo)("crystalGroup", crystalGroup)("txtCrystal", txtCrystal);
   fields.On<&SummonPanel::OnBtnDetailClick>().On<&SummonPanel::OnBtnCloseClick>();
+}
+
+void SummonPanel::ShowBalance() const {
+  if (pool) ShowText(txtCrystal, ToText(SummonSystem::GetBalance(*pool)));
 }
 
 void SummonPanel::ShowPrice(const Ref<Text>& label, int price) const {

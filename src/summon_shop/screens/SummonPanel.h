@@ -26,6 +26,7 @@ class SummonPanel : public StagePanel {
   virtual Routine SummonFlow() = 0;  // shows `results`
 
   void BeforeDestroy() override { musicPause.reset(); }
+  void ShowBalance() const;
   void ShowPrice(const Ref<Text>& label, int price) const;
   Task<> ConfirmAndSummon(int count, int price, std::string question);
   void Present(SummonBatch batch);  // starts the flow, or shows why the summon failed
@@ -36,6 +37,8 @@ class SummonPanel : public StagePanel {
   std::string poolId, summonVideoPath;
   float videoPrepareTimeout = 5;
   Ref<VideoSurface> rawSummonVideo;
+  Ref<Node> crystalGroup;  // what the player owns of the pool's currency
+  Ref<Text> txtCrystal;
   const SummonPoolConfig* pool = nullptr;
   std::vector<SummonResult> results;
   Color costNormalColor = kWhite;
