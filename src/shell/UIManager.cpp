@@ -81,9 +81,13 @@ void RaiseLoadingScreen(Node* toast) {
 }
 
 // The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
-void PlaceToast(Node* toast) {
-  const Node* place = toast ? UIManager::FindInTopPanel("ToastPlace") : nullptr;
-  if (place) toast->SetAnchoredPosition({0, place->AnchoredPosition().y});
+void PlaceToast(Node* toast, float battleY, float y) {
+  if (!toast) return;
+  if (const Node* place = UIManager::FindInTopPanel("ToastPlace"))
+    y = place->AnchoredPosition().y;
+  else if (World::Get().ActiveScene() == "Battle")
+    y = battleY;
+  toast->SetAnchoredPosition({0, y});
 }
 
 // A toast is as wide as its text; a text that is wider than the screen wraps.
@@ -106,7 +110,7 @@ UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
   UIBase* panel = Spawn(config, CanvasOf(config.CanvasType), find);
   manager->pnlList.push_back(panel);
   Node* toast = ToastOf(manager->txtTellMe.Get());
-  PlaceToast(toast);
+  PlaceToast(toast, manager->tellMeBattleY, manager->tellMeY);
   RaiseLoadingScreen(toast);
   if (const AudioClip* music = AudioManager::GetUIBgm(uiName)) {
     const auto push = AudioManager::PushUIBgm(music);
@@ -143,7 +147,7 @@ void UIManager::RemoveUI(UIBase* ui) {
   UIManager* manager = Instance();
   if (manager) std::erase(manager->pnlList, Ref<UIBase>(ui));
   Destroy(&ui->GetNode());
-  if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()));
+  if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()), manager->tellMeBattleY, manager->tellMeY);
   GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());
 }
 
@@ -245,8 +249,7 @@ void UIManager::TellMe(std::string content) {
   CanvasGroup* group = plate->Get<CanvasGroup>();
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
-  plate->SetAnchoredPosition({0, World::Get().ActiveScene() == "Battle" ? manager->tellMeBattleY : manager->tellMeY});
-  PlaceToast(plate);
+  PlaceToast(plate, manager->tellMeBattleY, manager->tellMeY);
   plate->SetActive(true);
   plate->MoveToLast();
   const float duration = manager->tellMeDuration;

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/SoulGem.h"
+#include "engine/ui/Canvas.h"
 #include "explore/ExploreData.h"
 #include "explore/screens/PnlResultIdle.h"
 #include "shell/UIManager.h"
@@ -84,6 +85,20 @@ TEST_F(PnlResultTest, ASweepLeadsBackToWhereItBegan) {
   game.Press("BtnConfirm");
   EXPECT_FALSE(UIManager::FetchPanel<PnlResult>());
   EXPECT_EQ(GameManager::SwitchCount(), switches);
+}
+
+TEST_F(PnlResultTest, AToastCoversNeitherStarsNorRewards) {
+  LevelSettleResult full = Cleared();
+  full.PlayerResult = {};
+  full.AdditionalRewardEntries.assign(20, LootEntry::SlimePoints(9));
+  Open()->Play(full);
+  game.Run(3);
+  UIManager::TellMe("捕获成功！");
+  game.Run(0.1);
+  game.Picture("ResultToast");
+  const float toast = Screen::Bounds(*game.Find("Toast")).y;
+  EXPECT_GT(toast, Screen::Bounds(*game.Find("PnlResult/Sheet")).Top());
+  for (const Node* star : game.Find("BigStars")->Children()) EXPECT_GT(toast, Screen::Bounds(*star).Top());
 }
 
 TEST_F(PnlResultTest, RewardsStandInTheirOrderAndLikeGemsTogether) {

@@ -86,6 +86,15 @@ TEST_F(RewardJourney, ShowsAChaosShadowInItsFrame) {
   EXPECT_TRUE(icon());
 }
 
+TEST_F(RewardJourney, ALongToastCoversNothingOfTheReward) {
+  Open({LootEntry::Skill("Bite", "")});
+  game.Run(1);
+  UIManager::TellMe("星星祝福已激活，剩余30天，每天进入游戏可领取奖励。今天的奖励已经放进了你的背包。");
+  game.Run(0.1);
+  game.Picture("RewardToast");
+  EXPECT_LT(Screen::Bounds(*game.Find("Toast")).Top(), Screen::Bounds(*game.Find("PnlItemGain/TxtTapHint")).y);
+}
+
 TEST_F(RewardJourney, ARewardAsATile) {
   Node* row = Node::Create("Row", UIManager::CanvasOf(CanvasEnum::Normal));
   const auto add = [&](LootEntry entry, float x) {

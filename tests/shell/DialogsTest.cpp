@@ -163,9 +163,27 @@ TEST_F(DialogsTest, AToastGoesWhereThePanelOnTopHasRoom) {
   shop->Close();
   EXPECT_EQ(toastY(), placeOf("PnlTrinket")) << "it outlasts the panel that it was shown on";
   forge->Close();
-  game.Frame();
-  UIManager::TellMe("金币不足");
   EXPECT_EQ(toastY(), usual);
+}
+
+TEST_F(DialogsTest, AToastCoversNothingThatIsReadMeanwhile) {
+  for (const auto& [name, part] : {std::pair("PnlDialogue", "LeftRoot"),
+                                   {"TipSummonDetail", "Window"},
+                                   {"PnlShopChaos", "Goods"},
+                                   {"PnlShopChaos", "ConfirmGroup"},
+                                   {"PnlAdventureRank", "Rows"},
+                                   {"PnlAdventureRank", "BtnPromote"}}) {
+    UIBase* panel = UIManager::OpenNow(name);
+    if (Node* window = panel->GetNode().Find("Window")) window->SetSize({1120, 2440});  // as high as it gets
+    UIManager::TellMe("每日登录奖励需联网领取，请检查网络");
+    game.Frame();
+    game.Picture(Format("Toast{0}", name));
+    const Rect toast = Screen::Bounds(*game.Find("Toast")),
+               words = Screen::Bounds(*panel->GetNode().FindDescendant(part));
+    EXPECT_TRUE(toast.y > words.Top() || toast.Top() < words.y) << part;
+    panel->Close();
+    game.Frame();
+  }
 }
 
 }  // namespace
