@@ -11,7 +11,7 @@
 namespace sixfold {
 namespace {
 
-constexpr int kFirstJoinedLevel = 13, kLastLevel = 100;
+constexpr int kLastLevel = 100;
 
 const ExploreMapData& MapOf(int level) { return *ConfigManager::GetLevelConfig(ToText(level))->Map(); }
 
@@ -39,18 +39,22 @@ TEST(LevelPlans, EveryLevelHasAMapOfItsOwnAndEnemiesOfTheRightRank) {
   EXPECT_GE(BossOf(kLastLevel).level, 100) << "only such enemies drop gems of seven stars";
 }
 
+// Some have a record for one level alone: Boss_Bear_5.
 TEST(LevelPlans, ABossIsAStrongerCopyOfItsFighter) {
   constexpr std::string_view kPrefix = "Boss_";
-  for (int level = kFirstJoinedLevel; level <= kLastLevel; ++level) {
+  for (int level = 1; level <= kLastLevel; ++level) {
     const std::string& id = BossOf(level).enemyId;
     SCOPED_TRACE(id);
     ASSERT_TRUE(id.starts_with(kPrefix));
     const CharacterConfig& boss = ConfigManager::GetCharacterConfig(id);
-    const CharacterConfig& fighter = ConfigManager::GetCharacterConfig(id.substr(kPrefix.size()));
+    const CharacterConfig& fighter =
+        ConfigManager::GetCharacterConfig(id.substr(kPrefix.size(), id.find('_', kPrefix.size()) - kPrefix.size()));
     EXPECT_TRUE(boss.isBoss && !fighter.isBoss);
+    EXPECT_EQ(boss.characterName, fighter.characterName);
     EXPECT_EQ(boss.SkillIds(), fighter.SkillIds());
     EXPECT_GE(boss.Aptitude()->Constitution, 2 * fighter.Aptitude()->Constitution);
     EXPECT_EQ(boss.dropExp, 2 * fighter.dropExp);
+    EXPECT_LE(std::abs(BossOf(level).level - level), 5);
   }
 }
 
