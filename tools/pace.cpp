@@ -21,22 +21,25 @@ constexpr char kUsage[] = R"(build/pace [OPTION]...
   --stalemates      print who was left in the fights without an end
   --story           print each player's party and purse, level by level
   --newcomer        only the first levels, played by somebody who knows no more than the guides show
+  --skips-guides    the newcomer finds nothing in the town until the first defeat, and then everything
+  --first-skill     no automatic battle: always the first skill, on the first target
   --save-at N DIR   only play until level N is cleared, and write the save: SIXFOLD_DATA=DIR ./play
 )";
 
 struct Request {
   int seeds = 10, firstSeed = 1, rehearsals = 0, ranksAhead = 0, saveLevel = 0;
   bool levels = false, ladders = false, stalemates = false, story = false, newcomer = false;
+  bool skipsGuides = false, firstSkill = false;
   std::string saveFolder;
 };
 
 std::optional<Request> Parse(std::vector<std::string> words) {
   Request request;
-  const std::map<std::string, bool*> flags = {{"--levels", &request.levels},
-                                              {"--ladders", &request.ladders},
-                                              {"--stalemates", &request.stalemates},
-                                              {"--story", &request.story},
-                                              {"--newcomer", &request.newcomer}};
+  const std::map<std::string, bool*> flags = {
+      {"--levels", &request.levels},         {"--ladders", &request.ladders},
+      {"--stalemates", &request.stalemates}, {"--story", &request.story},
+      {"--newcomer", &request.newcomer},     {"--skips-guides", &request.skipsGuides},
+      {"--first-skill", &request.firstSkill}};
   const std::map<std::string, int*> numbers = {{"--seeds", &request.seeds},
                                                {"--seed", &request.firstSeed},
                                                {"--rehearse", &request.rehearsals},
@@ -58,11 +61,19 @@ std::optional<Request> Parse(std::vector<std::string> words) {
   return request.seeds > 0 ? std::optional(request) : std::nullopt;
 }
 
+SimulatedPlayer::Options OptionsOf(const Request& request, int seed) {
+  return {.seed = uint64_t(seed),
+          .rehearsals = request.rehearsals,
+          .ranksAhead = request.ranksAhead,
+          .tactics = request.firstSkill ? Tactics::FirstSkill : Tactics::Automatic,
+          .skipsGuides = request.skipsGuides};
+}
+
 bool Measure(const Request& request) {
   Diaries diaries;
   bool isSound = true;
   for (int seed = request.firstSeed; seed < request.firstSeed + request.seeds; ++seed) {
-    SimulatedPlayer player({uint64_t(seed), request.rehearsals, request.ranksAhead});
+    SimulatedPlayer player(OptionsOf(request, seed));
     player.PlayToTheEnd();
     const Diary& diary = diaries.emplace_back(player.GetDiary());
     if (request.story) std::printf("Seed %d\n%s\n", seed, Story(diary).c_str());
@@ -82,7 +93,7 @@ bool MeasureNewcomers(const Request& request) {
   Diaries diaries;
   bool isSound = true;
   for (int seed = request.firstSeed; seed < request.firstSeed + request.seeds; ++seed) {
-    SimulatedNewcomer player{uint64_t(seed)};
+    SimulatedNewcomer player(OptionsOf(request, seed));
     player.PlayFirstLevels();
     const Diary& diary = diaries.emplace_back(player.GetDiary());
     if (request.story) std::printf("Seed %d\n%s\n", seed, Story(diary).c_str());

@@ -20,19 +20,33 @@ TEST(WholeGame, APlainPlayerGetsToTheEnd) {
   EXPECT_FALSE(SaveManager::HasSave()) << "a simulated game must not replace the real one";
 }
 
-// The first levels are for somebody who knows no more than the guides show. `build/pace --newcomer` measures more
-// games.
+// The first levels are for somebody who knows no more than the guides show, or not even that. `build/pace --newcomer`
+// measures more games.
 TEST(WholeGame, NewcomersGetThroughTheFirstLevels) {
   const TemporaryData data;
-  constexpr int kGames = 12, kMostUnlucky = 1;
-  int unlucky = 0;
-  for (int seed = 1; seed <= kGames; ++seed) {
-    SimulatedNewcomer player{uint64_t(seed)};
-    player.PlayFirstLevels();
-    const Diary& diary = player.GetDiary();
-    unlucky += !diary.problems.empty() || diary.levels[4].day.count > 3;
+  constexpr int kGames = 12, kMostUnlucky = 1, kMostFallen = 10;
+  const struct {
+    const char* habit;
+    SimulatedPlayer::Options options;
+    int lastLevel;
+  } newcomers[] = {
+      {"follows the guides", {}, kLastNewcomerLevel},
+      {"skips them, and always presses the first skill", {.tactics = Tactics::FirstSkill, .skipsGuides = true}, 4}};
+  for (const auto& [habit, options, lastLevel] : newcomers) {
+    SCOPED_TRACE(habit);
+    int unlucky = 0, fallen = 0;
+    for (int seed = 1; seed <= kGames; ++seed) {
+      SimulatedPlayer::Options game = options;
+      game.seed = uint64_t(seed);
+      SimulatedNewcomer player(game);
+      player.PlayFirstLevels(lastLevel);
+      const Diary& diary = player.GetDiary();
+      unlucky += !diary.problems.empty() || diary.levels[4].day.count > 3;
+      for (size_t level = 0; level < 4; ++level) fallen += diary.levels[level].day.fallen;
+    }
+    EXPECT_LE(unlucky, kMostUnlucky);
+    EXPECT_LE(fallen, kMostFallen) << "before level 4";
   }
-  EXPECT_LE(unlucky, kMostUnlucky);
 }
 
 // Fails when anything but the records outlives a game, or draws from the game's random numbers at times of its own.

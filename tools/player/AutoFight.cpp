@@ -2,6 +2,7 @@
 
 #include "battle/BattleEvents.h"
 #include "battle/BattleSettings.h"
+#include "battle/BattleTargetSelector.h"
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "engine/core/Log.h"
@@ -30,16 +31,44 @@ std::string Survivors(const BattleScene& scene) {
   return names(scene.GetAllies()) + " against " + names(scene.GetEnemies());
 }
 
+double HealthOf(const BattleScene& scene) {
+  double health = 0;
+  for (const Ref<Character>& ally : scene.GetAllies())
+    health += double(ally->BattleAttributes().Hp()) / ally->BattleAttributes().MaxHp();
+  return health / double(std::max<size_t>(1, scene.GetAllies().size()));
+}
+
+void PressFirstSkill(const BattleScene& scene) {
+  Ally* ally = scene.CurrentAlly();
+  if (!ally) return;
+  const auto skills = ally->GetUsableSkills();
+  if (skills.empty()) return EventManager::FireEvent(BattleEvents::SkipTurn);
+  const SkillConfig& first = *skills.front();
+  CharacterList targets;
+  if (BattleTargetSelector::IsInteractive(first.skillTargetType))
+    targets = BattleTargetSelector::GetSelectableTargets(ally, &first, &scene);
+  EventManager::FireEvent(BattleEvents::SelectSkill, first.skillId);
+  if (targets.size() > 1) EventManager::FireEvent(BattleEvents::SelectTarget, targets.front());
+}
+
 }  // namespace
 
-FightOutcome AutoFight(TestBattle& battle, const std::function<bool(const CharacterData&)>& wantsToCatch) {
+FightOutcome AutoFight(TestBattle& battle, const std::function<bool(const CharacterData&)>& wantsToCatch,
+                       Tactics tactics) {
   FightOutcome outcome;
   BattleScene& scene = battle.Scene();
-  const Listening rounds(BattleEvents::RoundStart, [&](const EventParam&) { ++outcome.rounds; });
+  double healthBefore = 0;
+  const Listening rounds(BattleEvents::RoundStart, [&](const EventParam&) {
+    if (outcome.rounds++ == 0) healthBefore = HealthOf(scene);
+  });
   const Listening stalemate(BattleEvents::RoundEnd, [&](const EventParam&) {
     if (outcome.rounds == kPatience) outcome.stalemate = Survivors(scene), scene.Surrender();
   });
-  const Listening end(BattleEvents::BattleEnd, [&](const EventParam& win) { outcome.win = std::any_cast<bool>(win); });
+  const Listening end(BattleEvents::BattleEnd, [&](const EventParam& win) {
+    outcome.win = std::any_cast<bool>(win);
+    outcome.healthLost = healthBefore - HealthOf(scene);
+    for (const Ref<Character>& ally : scene.GetAllies()) outcome.fallen += !ally->IsAlive();
+  });
 
   BattleSettings::SetAutoBattle(false);
   scene.StartWithoutPanel();
@@ -51,6 +80,8 @@ FightOutcome AutoFight(TestBattle& battle, const std::function<bool(const Charac
     } else if (Enemy* target = mayCatch ? ChooseCatch(scene, wantsToCatch) : nullptr) {
       mayCatch = false;
       scene.ExecuteCatch(target);
+    } else if (tactics == Tactics::FirstSkill) {
+      PressFirstSkill(scene);
     } else {
       EventManager::FireEvent(BattleEvents::AutoBattleChange, true);  // for this turn only
     }

@@ -16,11 +16,14 @@ struct Tries {
   int count = 0, cleared = 0;
   int packs = 0, packsLost = 0, packRounds = 0;
   int bosses = 0, bossRounds = 0;
+  double bossHealthLost = 0;  // sum of shares of the front row's health
+  int fallen = 0;             // in all fights
 
   Tries& operator+=(const Tries& other) {
     count += other.count, cleared += other.cleared;
     packs += other.packs, packsLost += other.packsLost, packRounds += other.packRounds;
     bosses += other.bosses, bossRounds += other.bossRounds;
+    bossHealthLost += other.bossHealthLost, fallen += other.fallen;
     return *this;
   }
 };

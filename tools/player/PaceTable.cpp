@@ -112,13 +112,14 @@ class Table {
 };
 
 void Table::AddLevels() {
-  const auto isFirst = [](int level) { return level <= 3; };
-  const auto isOther = [](int level) { return level > 3 && !HasLord(level); };
-  Rate("a try succeeds: levels 0 to 3", Sum(diaries, false, isFirst), 95, 100);
-  Rate("  a lord's level", Sum(diaries, false, HasLord), 40, 70);
+  const auto isFirst = [](int level) { return level <= 4; };  // the first lord lets newcomers pass
+  const auto isLords = [&](int level) { return !isFirst(level) && HasLord(level); };
+  const auto isOther = [&](int level) { return !isFirst(level) && !HasLord(level); };
+  Rate("a try succeeds: levels 0 to 4", Sum(diaries, false, isFirst), 95, 100);
+  Rate("  a lord's level", Sum(diaries, false, isLords), 40, 70);
   Rate("  others", Sum(diaries, false, isOther), 70, 95);
-  Rate("  by night: levels 1 to 3", Sum(diaries, true, isFirst), 95, 100);
-  Rate("  a lord's level", Sum(diaries, true, HasLord), 40, 70);
+  Rate("  by night: levels 1 to 4", Sum(diaries, true, isFirst), 95, 100);
+  Rate("  a lord's level", Sum(diaries, true, isLords), 40, 70);
   Rate("  others", Sum(diaries, true, isOther), 70, 95);
 
   int levels = 0, quick = 0, mostTries = 0;
@@ -230,20 +231,24 @@ void Table::AddFirstLevels() {
 }  // namespace
 
 std::string NewcomerTable(const Diaries& diaries) {
-  std::string text = Line("%5s %6s %6s %6s %8s %6s %8s %6s", "level", "games", "first", "three", "repeats", "gold",
-                          "crystal", "chaos");
+  std::string text = Line("%5s %6s %6s %6s %7s %7s %6s %7s %8s %6s %8s %6s", "level", "games", "first", "three",
+                          "fights", "rounds", "hurt", "fallen", "repeats", "gold", "crystal", "chaos");
   for (size_t level = 0; level <= kLastLevel; ++level) {
     int games = 0, first = 0, three = 0, cleared = 0, repeats = 0, gold = 0, crystal = 0, chaos = 0;
+    Tries all;
     for (const Diary& diary : diaries) {
       const Diary::Level& notes = diary.levels[level];
       if (notes.day.count == 0) continue;
       ++games, repeats += notes.repeats, gold += notes.gold, crystal += notes.crystal, chaos += notes.chaosCrystal;
+      all += notes.day;
       if (notes.day.cleared > 0) ++cleared, first += notes.day.count == 1, three += notes.day.count <= 3;
     }
     if (games == 0) break;
-    text += Line("%5zu %6d %5d%% %5d%% %8.1f %6d %8d %6d", level, games, Percent(first, games), Percent(three, games),
-                 Ratio(repeats, games), gold / std::max(1, cleared), crystal / std::max(1, cleared),
-                 chaos / std::max(1, cleared));
+    text +=
+        Line("%5zu %6d %5d%% %5d%% %7.1f %7.1f %5.0f%% %7.2f %8.1f %6d %8d %6d", level, games, Percent(first, games),
+             Percent(three, games), Ratio(all.packs + all.bosses, all.count), Ratio(all.bossRounds, all.bosses),
+             100 * all.bossHealthLost / std::max(1, all.bosses), Ratio(all.fallen, all.count), Ratio(repeats, games),
+             gold / std::max(1, cleared), crystal / std::max(1, cleared), chaos / std::max(1, cleared));
   }
   Table table(diaries);
   table.AddFirstLevels();

@@ -44,7 +44,7 @@ const SimulatedNewcomer::Errand SimulatedNewcomer::kErrands[] = {
     {"Choice_OpenBounty_", "PnlBounty", &SimulatedNewcomer::TakeBoard},
 };
 
-SimulatedNewcomer::SimulatedNewcomer(uint64_t seed) : SimulatedPlayer({.seed = seed}) {
+SimulatedNewcomer::SimulatedNewcomer(Options options) : SimulatedPlayer(options) {
   listener =
       GuideManager::Heard().Add([this](GuideEventType event, const std::string& param) { Follow(event, param); });
 }
@@ -56,6 +56,7 @@ void SimulatedNewcomer::Follow(GuideEventType event, const std::string& param) {
   if (!guide) return;
   followed.Add(guide->guideId);
   diary.guides.emplace_back(guide->guideId, Cleared());
+  if (options.skipsGuides) return;
   shown.insert(guide->guideId);
   for (const GuideStep& step : guide->steps) shown.insert(step.targetKey);
 }
@@ -76,7 +77,7 @@ bool SimulatedNewcomer::PlayFirstLevels(int last) {
 }
 
 void SimulatedNewcomer::WriteSaveAfter(int level, const std::filesystem::path& folder, uint64_t seed) {
-  SimulatedNewcomer player(seed);
+  SimulatedNewcomer player({.seed = seed});
   if (!player.PlayFirstLevels(level - 1) || !player.Clear(level))
     throw std::runtime_error(player.diary.problems.back());
   for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
@@ -93,6 +94,8 @@ bool SimulatedNewcomer::Clear(int level) {
     notes.day += Walk(ToText(level));
     if (notes.day.cleared > 0) break;
     for (const ServantPtr& servant : front) beaten.push_back(servant->uid);
+    if (options.skipsGuides)
+      for (const Errand& errand : kErrands) shown.insert(errand.control);
     VisitTown();
     if (notes.day.count == kMostTries)
       return GiveUp(Format("lost level {0} {1} times, at first with {2}", level, kMostTries, notes.party));

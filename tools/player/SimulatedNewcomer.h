@@ -17,7 +17,7 @@ inline constexpr int kLastNewcomerLevel = 12;
 
 class SimulatedNewcomer : public SimulatedPlayer {
  public:
-  explicit SimulatedNewcomer(uint64_t seed);
+  explicit SimulatedNewcomer(Options options);
   ~SimulatedNewcomer() override;
 
   bool PlayFirstLevels(int last = kLastNewcomerLevel);  // false when it is stuck

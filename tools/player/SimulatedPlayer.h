@@ -39,6 +39,8 @@ class SimulatedPlayer {
     uint64_t seed = 1;   // the same seed plays the same game
     int rehearsals = 0;  // tries at each new level that are measured and undone
     int ranksAhead = 0;  // how far it ranks up beyond the enemies' rank, if it can pay
+    Tactics tactics = Tactics::Automatic;
+    bool skipsGuides = false;  // only a newcomer follows them
   };
 
   explicit SimulatedPlayer(Options options);

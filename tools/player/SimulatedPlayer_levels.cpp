@@ -108,13 +108,14 @@ bool SimulatedPlayer::FightOnTile(int step, Tries& tries) {
     explore.TryStep(step, result);
     const FightOutcome outcome = Fight();
     ++tries.bosses, tries.bossRounds += outcome.rounds, tries.cleared = outcome.win;
+    tries.bossHealthLost += outcome.healthLost, tries.fallen += outcome.fallen;
     return false;
   }
   for (int i = 0; i < kTriesAtAPack; ++i) {
     UsePotions(i > 0);
     explore.TryStep(step, result);
     const FightOutcome outcome = Fight();
-    ++tries.packs, tries.packRounds += outcome.rounds;
+    ++tries.packs, tries.packRounds += outcome.rounds, tries.fallen += outcome.fallen;
     if (outcome.win) return true;
     ++tries.packsLost;
   }
