@@ -136,7 +136,7 @@ void GuideManager::HideOverlay() {
 
 void GuideManager::PlayBubbleOnce(std::vector<std::string> lines, std::function<void()> onComplete) {
   GuideManager* manager = Instance();
-  if (manager && !manager->runningGuide && !lines.empty())
+  if (manager && !manager->runningGuide && !lines.empty() && !SynchronousScope::Active())
     manager->Run(manager->RunBubbleOnceRoutine(std::move(lines), std::move(onComplete)));
   else if (onComplete)
     onComplete();

@@ -4,7 +4,6 @@
 
 #include "battle/BattleKind.h"
 #include "battle/BattleScene.h"
-#include "battle/Skill.h"
 #include "battle/buffs/Passives.h"
 #include "battle_ui/PnlWin.h"
 #include "challenges/BountySystem.h"
@@ -190,8 +189,7 @@ void ExplorationBattle::Lose() {
 }
 
 void ExplorationBattle::Coach(std::vector<std::string> lines, void (ExplorationBattle::*next)()) {
-  const bool isUnattended = Explore().IsIdleActive() && !Explore().IsIdlePaused();
-  if (isUnattended || Skill::TestModeSynchronous) return (this->*next)();
+  if (Explore().IsIdleActive() && !Explore().IsIdlePaused()) return (this->*next)();
   GuideManager::PlayBubbleOnce(std::move(lines), [self = Ref<ExplorationBattle>(this), next] {
     if (self) (self.Get()->*next)();
   });
