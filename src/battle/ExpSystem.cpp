@@ -64,6 +64,7 @@ std::vector<MemberExpResult> ExpSystem::SettleBattleExp(const std::vector<std::s
                            .StartExp = servant->Exp(),
                            .EndLevel = servant->Level()};
     result.HeadPath = member->HeadPath();
+    result.HasFallen = member->IsDead();
     int exp = servant->Exp();
     SpendExp(result, exp, cap);
     result.IsMaxLevel = result.EndLevel >= maxLevel;

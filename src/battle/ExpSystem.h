@@ -39,6 +39,7 @@ struct MemberExpResult {
   bool IsCapped = false;                                  // gained experience, but is capped by the player's level
   std::vector<std::function<Task<>()>> LevelUpCallbacks;  // awaited at each level-up; none in ordinary battles
   std::string HeadPath;
+  bool HasFallen = false;  // in this fight or before it
   bool LeveledUp() const { return EndLevel > StartLevel; }
 };
 

@@ -21,7 +21,8 @@ constexpr float kFlashAlpha = 0.85f, kFlashDuration = 0.35f, kPunchDuration = 0.
 void CelExpBar::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("txtName", txtName)("txtLevel", txtLevel)("txtGained", txtGained)("imgFill", imgFill)("imgFlash", imgFlash);
-  fields("imgHead", imgHead)("baseStepDuration", baseStepDuration)("minStepDuration", minStepDuration);
+  fields("imgHead", imgHead)("imgDead", imgDead);
+  fields("baseStepDuration", baseStepDuration)("minStepDuration", minStepDuration);
 }
 
 void CelExpBar::Setup(MemberExpResult newResult) {
@@ -29,6 +30,7 @@ void CelExpBar::Setup(MemberExpResult newResult) {
   const bool stuck = result.IsCapped && result.Steps.empty();
   txtName->SetText(result.Name);
   if (!result.HeadPath.empty()) imgHead->SetSprite(Assets::Load<Sprite>(result.HeadPath));
+  imgDead->SetActive(result.HasFallen);
   SetLevel(result.StartLevel);
   imgFlash->SetAlpha(0);
   txtGained->SetText(stuck ? CapText() : Format("+{0}", std::max(0, result.GainedExp)));

@@ -22,6 +22,7 @@ class CelExpBar : public UIBase {
 
   Ref<Text> txtName, txtLevel, txtGained;
   Ref<Image> imgHead, imgFill, imgFlash;
+  Ref<Node> imgDead;
   float baseStepDuration = 0.6f, minStepDuration = 0.12f;
   MemberExpResult result;
 };

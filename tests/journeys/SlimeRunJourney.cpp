@@ -381,6 +381,19 @@ TEST_F(SlimeRunJourney, TheSkillOfTheLastAbsorbedEnemyIsShownBeforeTheResults) {
   PlayUntil([&] { return IsAtRest(); });
 }
 
+TEST_F(SlimeRunJourney, TheVictoryNamesTheFallenSlime) {
+  EnterPath({Enemy("Mouse", 1), Plain(ExploreTileType::Road)}, 10);
+  game->Press("BtnAhead");
+  ASSERT_TRUE(game->Arrive("Battle"));
+  game->Run(1);
+  Explore().GetSlots()[1]->battleAttributes.SetHp(0);
+  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(true));
+  ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlWin"); }));
+  for (const int row : {0, 1, 2})
+    EXPECT_EQ(game->Find("RowContainer")->Child(row)->FindDescendant("ImgDead")->Active(), row == 1) << row;
+  PlayUntil([&] { return IsAtRest(); });
+}
+
 TEST_F(SlimeRunJourney, AStepSavedBeforeItsChestWasOpenedIsTakenBack) {
   EnterPath({Plain(ExploreTileType::Reward)});
   game->Press("BtnAhead");

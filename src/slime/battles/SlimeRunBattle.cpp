@@ -52,7 +52,11 @@ std::vector<MemberExpResult> SettleSlimeAdventureExpAndLevelUps(SlimeRunState& r
                                                                 const std::vector<EnemyExpDrop>& enemies) {
   Slimes::SyncTeamStatesFromSlots(run, slots);
   std::vector<MemberExpResult> results;
-  for (const SlimeExpGainResult& gain : Slimes::ApplyExpToTeam(run, enemies)) results.push_back(ToMemberResult(gain));
+  for (const SlimeExpGainResult& gain : Slimes::ApplyExpToTeam(run, enemies)) {
+    results.push_back(ToMemberResult(gain));
+    const SlimeState* state = run.TeamStates.Find(gain.CharacterId);
+    results.back().HasFallen = state && state->Hp <= 0;
+  }
   return results;
 }
 
