@@ -68,6 +68,10 @@ std::vector<LootEntry> ArenaSystem::GetStageRewards() {
 
 FormationKey ArenaSystem::GetFormationKey(ArenaType type) { return LadderOf(type).formation; }
 std::optional<Race> ArenaSystem::GetRequiredRace(ArenaType type) { return LadderOf(type).race; }
+std::optional<Race> ArenaSystem::GetRequiredRace(FormationKey team) {
+  const auto found = std::ranges::find(kLadders, team, &Ladder::formation);
+  return found == std::end(kLadders) ? std::nullopt : found->race;
+}
 std::string ArenaSystem::GetTeamRule(ArenaType type) { return LadderOf(type).rule; }
 
 std::string ArenaSystem::ValidateTeam(ArenaType type) {

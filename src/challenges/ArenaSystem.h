@@ -25,6 +25,7 @@ class ArenaSystem {
 
   static FormationKey GetFormationKey(ArenaType type);  // the tower is climbed with the exploration team
   static std::optional<Race> GetRequiredRace(ArenaType type);
+  static std::optional<Race> GetRequiredRace(FormationKey team);
   static std::string GetTeamRule(ArenaType type);   // as a sentence for the player
   static std::string ValidateTeam(ArenaType type);  // of the active formation; empty when it may enter
 

@@ -8,6 +8,7 @@
 #include "explore/screens/ExploreMapCardLayout.h"
 #include "explore/screens/ExploreMinimap.h"
 #include "explore/screens/ExploreScene.h"
+#include "explore/screens/FormationHint.h"
 #include "explore/screens/PnlBag.h"
 #include "explore/screens/PnlExplore.h"
 #include "explore/screens/PnlLevelSelect.h"
@@ -20,7 +21,7 @@ namespace sixfold {
 void RegisterExploreClasses() {
   RegisterClasses<ExploreScene, PnlExplore, CelExplore, ExploreMapCardLayout, CelMapCard, ExploreMinimap, CelMiniMap>();
   RegisterClasses<RewardChest>();
-  RegisterClasses<PnlLevelSelect, CelLevel, PnlResult, PnlResultIdle, PnlBag, CelItem>();
+  RegisterClasses<PnlLevelSelect, CelLevel, PnlResult, PnlResultIdle, PnlBag, CelItem, FormationHint>();
 }
 
 }  // namespace sixfold
