@@ -35,6 +35,9 @@ namespace {
 constexpr Color kFrameRest = kWhite, kFrameSelect{1, 0.85f, 0.3f, 1};
 constexpr Color kCandFree{0.35f, 0.8f, 0.42f, 1}, kCandCross{0.95f, 0.78f, 0.3f, 1};  // a swap within the row, across
 constexpr Color kCandPlace{0.4f, 0.7f, 1, 1};
+// In an empty roster
+constexpr char kNobodyText[] = "没有符合条件的角色";
+constexpr char kAllFallenText[] = "同伴们都倒下了\n去教堂的墓园，花金币就能唤醒他们";
 
 }  // namespace
 
@@ -127,7 +130,9 @@ Task<> PnlFormation::FillRoster() {
     const ExploreData& explore = DataManager::GetExploreData();
     OrderedSet<std::string> placed;
     for (const Member& member : explore.GetMembers()) placed.Add(member->UID());
-    rosterData = FilterState().BuildFilteredSorted(explore.GetServantsData(), explore, placed);
+    const std::vector<Member> owned = explore.GetServantsData();
+    rosterData = FilterState().BuildFilteredSorted(owned, explore, placed);
+    txtEmptyRoster->SetText(std::ranges::all_of(owned, &CharacterData::IsFallen) ? kAllFallenText : kNobodyText);
   }
   txtEmptyRoster->SetActive(rosterData.empty());
   const bool complete =

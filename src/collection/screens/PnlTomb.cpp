@@ -77,6 +77,7 @@ void PnlTomb::RefreshFallen() {
   fallen = TombSystem::GetFallen();
   txtEmpty->SetActive(fallen.empty());
   txtHint->SetActive(!fallen.empty());
+  txtHint->SetText(Format("点墓碑复活同伴，每级 {0} 金币", PlayerData::GetReviveCost(1)));
 }
 
 void PnlTomb::TurnPage(int step) {
@@ -138,6 +139,7 @@ void PnlTomb::OnRevive(const std::string& uid) {
   if (!servant) return;
   if (!TombSystem::TryRevive(*servant)) return UIManager::TellMe("金币不足");
   UIManager::TellMe(Format("{0} 已复活", servant->DisplayName()));
+  txtHint->SetText("醒来的同伴，要去编队里重新上阵");
   VacateSelected(uid);
 }
 

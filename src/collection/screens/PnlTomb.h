@@ -37,9 +37,9 @@ class PnlTomb : public UIBase {
   void VacateSelected(const std::string& uid);
 
   Ref<CanvasGroup> group;
-  Ref<Node> imgBg, gridContainer, txtEmpty, txtHint;
+  Ref<Node> imgBg, gridContainer, txtEmpty;
   Ref<Node> btnPrev, btnNext, btnBatchRelease;
-  Ref<Text> txtPage, txtGold;
+  Ref<Text> txtPage, txtGold, txtHint;
   int columns = 3, rows = 4;
   float cellStepX = 380, cellStepY = 560;
   Vec2 gridOrigin{-380, 780};
