@@ -36,7 +36,7 @@ void TownScene::OnInitOver() {
   isInitOver = true;
   ExploreData& explore = DataManager::GetExploreData();
   PendingChallenge::Discard();
-  StorySystem::ClearPendingBattle();            // it has outlived its battle, too, and would replace the next one
+  StorySystem::ClearPendingBattle();             // it has outlived its battle, too, and would replace the next one
   if (explore.HasMap()) explore.ResetMembers();  // the program was ended on the way back
   if (explore.IsIdleActive()) explore.EndIdleRun();
   SaveManager::MarkDirty();
