@@ -39,7 +39,7 @@ class PrologueTest : public testing::Test {
   TestGame game{TestGame::Start::Empty};
 };
 
-TEST_F(PrologueTest, TwelveTapsBreakTheCrystalAndTheChoiceIsStoredOnce) {
+TEST_F(PrologueTest, FourTapsBreakTheCrystalAndTheChoiceIsStoredOnce) {
   using State = PnlPrologue::State;
   const Ref<PnlPrologue> panel = static_cast<PnlPrologue*>(UIManager::OpenNow("PnlPrologue"));
   panel->Open();
@@ -48,12 +48,12 @@ TEST_F(PrologueTest, TwelveTapsBreakTheCrystalAndTheChoiceIsStoredOnce) {
 
   for (int stage = 0; stage < 4; ++stage) {
     ASSERT_TRUE(game.WaitFor([&] { return panel->GetState() == State::Tapping; }));
-    for (int taps = 0; taps < 5; ++taps) Tap();  // the last two fall into the cross-fade
-    EXPECT_EQ(heard.Take(), std::string("CrystalTap CrystalTap CrystalTap") + (stage == 3 ? " CrystalBreak" : ""));
-    EXPECT_EQ(game.Find("ShakeRoot")->Children().size(), stage == 3 ? 2u + 24 : 2u);
+    for (int taps = 0; taps < 3; ++taps) Tap();  // the last two fall into the cross-fade
+    EXPECT_EQ(heard.Take(), std::string("CrystalTap") + (stage == 3 ? " CrystalBreak" : ""));
+    EXPECT_EQ(game.Find("ShakeRoot")->Children().size(), stage == 3 ? 2u + 8 : 2u);
   }
   game.Picture("CrystalShatters");
-  game.Run(2.5);
+  game.Run(1.2);
   game.Tap(Screen::Bounds(*game.Find("BtnLight")).Center());
   EXPECT_EQ(panel->GetState(), State::Transition);
   game.Run(0.8);
