@@ -64,6 +64,7 @@ void BattleScene::ApplyAutoBattleRule() {
   const bool before = BattleSettings::IsAutoBattle();
   const bool isIdle = Explore().IsIdleActive();
   if (isIdle || isBossBattle || kind->IsStaged()) BattleSettings::SetAutoBattle(isIdle);
+  turnedAutoOff = before && !BattleSettings::IsAutoBattle();
   if (PnlBattle* panel = Panel(); panel && BattleSettings::IsAutoBattle() != before) panel->RefreshAutoMark();
   BattleSettings::ApplyTimeScale(true);
 }

@@ -223,6 +223,7 @@ class BattleScene final : public SceneBase {
   // --- State
   Ref<BattleKind> kind;  // a component of this node
   bool isBossBattle = false, isNightBattle = false, isTutorialBattle = false, isRegionBonusBattle = false;
+  bool turnedAutoOff = false;  // to be told when the fight begins
   const RegionConfig* regionConfig = nullptr;
   CharacterGroup allyGroup, enemyGroup;
   Shared<BattleController> battleController;  // callers hold a copy: its own events may drop it

@@ -59,7 +59,10 @@ Routine BattleScene::PlayBattleIntro() {
   co_await Seconds(kIntroDuration);
   if (!IsFighting()) co_return;
 
-  if (PnlBattle* panel = Panel()) panel->PlayControlsEntrance();
+  if (PnlBattle* panel = Panel()) {
+    panel->PlayControlsEntrance();
+    if (turnedAutoOff) panel->TellAutoEnded();
+  }
   ActivateAllPassiveSkills();
   EmpowerAll();
   kind->OnFightStart();

@@ -33,12 +33,13 @@ void SetLabel(Node* button, const char* name, const std::string& text) {
 void PnlBattle::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("indicatorController", indicatorController, "?")("instructionController", instructionController, "?");
-  fields("cellContainer", cellContainer, "?")("autoOnMark", autoOnMark, "?")("btnCancel", btnCancel, "?");
+  fields("cellContainer", cellContainer, "?")("btnCancel", btnCancel, "?");
+  fields("autoOnMark", autoOnMark, "?")("autoEndedNote", autoEndedNote, "?");
   fields("actionButtonsRoot", actionButtonsRoot, "?Node_ActionButtons")("btnCatch", btnCatch, "?");
   fields("catchRune", catchRune, "?")("txtCatchRate", txtCatchRate, "?");
   fields("formationMask", formationMask, "?")("txtFormationHint", txtFormationHint, "?")("txtRound", txtRound, "?");
   fields("btnAutoNode", btnAutoNode, "?BtnAuto")("btnSwapNode", btnSwapNode, "?Node_ActionButtons/BtnSwap");
-  fields("noSpTogglePos", noSpTogglePos);
+  fields("noSpTogglePos", noSpTogglePos)("noSpBoxSprite", noSpBoxSprite);
   fields("controlPopDuration", controlPopDuration)("controlPopStagger", controlPopStagger);
   fields.On<&PnlBattle::OnBtnAutoClick>().On<&PnlBattle::OnBtnQuitClick>().On<&PnlBattle::OnBtnSkipClick>();
   fields.On<&PnlBattle::OnBtnCatchClick>().On<&PnlBattle::OnBtnSwapClick>().On<&PnlBattle::OnBtnCancelClick>();
@@ -241,6 +242,13 @@ void PnlBattle::RefreshAutoMark() {
   if (!noSpToggleNode && btnAutoNode) BuildNoSpToggle();
   Show(autoOnMark, BattleSettings::IsAutoBattle());
   Show(noSpToggleNode, BattleSettings::IsAutoBattle());
+  Show(autoEndedNote, false);
+}
+
+void PnlBattle::TellAutoEnded() {
+  constexpr float kTimeToRead = 6;
+  Show(autoEndedNote, true);
+  Tweens::Delayed(kTimeToRead, [this] { Show(autoEndedNote, false); }).BindTo(this);
 }
 
 void PnlBattle::BuildNoSpToggle() {
@@ -259,6 +267,9 @@ void PnlBattle::BuildNoSpToggle() {
   label->SetOutline(kBlack.WithAlpha(0.8f), 2);
   noSpToggleNode = toggle;
   noSpLabel = label;
+  noSpBox = Node::Create("ImgBox", toggle)->Add<Image>();
+  noSpBox->SetSprite(noSpBoxSprite.Get());
+  noSpBox->GetNode().SetSize({42, 42});
   Bind(toggle->Add<Button>(), [this] {
     BattleSettings::SetAutoBattleNoSp(!BattleSettings::AutoBattleNoSp());
     RefreshNoSpLabel();
@@ -270,6 +281,9 @@ void PnlBattle::RefreshNoSpLabel() {
   const bool isOn = BattleSettings::AutoBattleNoSp();
   noSpLabel->SetText(isOn ? "√不自动放SP" : "不自动放SP");
   noSpLabel->SetColor(isOn ? Color{1, 0.9f, 0.4f} : Color{0.6f, 0.6f, 0.6f});
+  // Without the empty box the grey label would read as a statement.
+  noSpBox->GetNode().SetAnchoredPosition({-noSpLabel->PreferredWidth() / 2 - 30, 0});
+  noSpBox->SetActive(!isOn);
 }
 
 // --- An ally's turn

@@ -37,11 +37,13 @@ class PnlBattle : public UIBase {
   void PlayCellsEntrance(float stagger);
   void PlaySlotSwapEffect(int index);
   void PlayCrossSwapEffect(int frontIndex, int backIndex);
+  bool IsRearranging() const { return swapMode; }  // a mask darkens the battlefield
 
   // --- Controls
   void HideControlsForIntro();
   void PlayControlsEntrance();
   void RefreshAutoMark();
+  void TellAutoEnded();  // for a few seconds, below the automatic battle's button
   void SetCatchAvailable(bool available);
   void SetCatchLabel(const std::string& label);
   void SetQuitLabel(bool canRetreat);
@@ -100,7 +102,7 @@ class PnlBattle : public UIBase {
   Ref<IndicatorController> indicatorController;
   Ref<InstructionController> instructionController;
   Ref<Node> cellContainer;
-  Ref<Node> autoOnMark;
+  Ref<Node> autoOnMark, autoEndedNote;
   Ref<Button> btnCancel, btnCatch;
   Ref<Node> actionButtonsRoot;
   Ref<Image> catchRune;
@@ -112,8 +114,10 @@ class PnlBattle : public UIBase {
   Ref<Node> btnAutoNode, btnSwapNode;
   Ref<Node> noSpToggleNode;  // made when it is first needed
   Ref<Text> noSpLabel;
+  Ref<Image> noSpBox;  // empty, in the place of the tick
   Ref<RecCommon> giveUpQuestion;
   Vec2 noSpTogglePos{0, -80};  // below the automatic battle's button
+  SpriteRef noSpBoxSprite = "Assets/Sprites/UI/Battle/Box_Empty.png";
   bool swapMode = false;
   SwapPick swapPick;
   std::string currentActorUid;

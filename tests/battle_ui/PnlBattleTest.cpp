@@ -182,6 +182,18 @@ TEST_F(PnlBattleTest, AutomaticBattleIsEarnedFirst) {
   EXPECT_FALSE(BattleSettings::IsAutoBattle());
 }
 
+TEST_F(PnlBattleTest, SavingSpInAutomaticBattleIsABoxToTick) {
+  BattleSettings::SetAutoBattle(true);
+  screen.panel->RefreshAutoMark();
+  EXPECT_EQ(game.TextOf("BtnNoSp"), "不自动放SP");
+  EXPECT_TRUE(game.Find("BtnNoSp/ImgBox"));
+  game.Picture("BattleNoSpOff");
+  game.Press("BtnNoSp");
+  EXPECT_EQ(game.TextOf("BtnNoSp"), "√不自动放SP");
+  EXPECT_FALSE(game.Find("BtnNoSp/ImgBox"));
+  game.Picture("BattleNoSpOn");
+}
+
 TEST_F(PnlBattleTest, RoundsAreCounted) {
   EventManager::FireEvent(BattleEvents::RoundStart, 3);
   EXPECT_EQ(game.TextOf("TxtRound"), "第 3 回合");

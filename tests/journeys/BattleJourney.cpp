@@ -42,6 +42,24 @@ class BattleJourney : public testing::Test {
   TestGame game;
 };
 
+TEST_F(BattleJourney, ABossTellsThatAutomaticBattleHasEnded) {
+  Player().MarkLevelCleared("5");
+  for (const ExploreTileType tile : {ExploreTileType::Enemy, ExploreTileType::Boss}) {
+    const bool isBoss = tile == ExploreTileType::Boss;
+    SCOPED_TRACE(isBoss);
+    Gather(5);
+    BattleSettings::SetAutoBattle(true);
+    Meet({{"Bear", 5, 0}}, tile);
+    EXPECT_EQ(game.WaitFor([&] { return game.Find("AutoEndedNote"); }, 3), isBoss);
+    EXPECT_EQ(BattleSettings::IsAutoBattle(), !isBoss);
+    game.Run(0.5);
+    game.Picture(isBoss ? "BattleAutoEnded" : "BattleAuto");
+    if (isBoss) game.Run(6);
+    EXPECT_FALSE(game.Find("AutoEndedNote"));
+    game.JumpToTown();
+  }
+}
+
 TEST_F(BattleJourney, AWildEnemyFallsToTheTouch) {
   const struct {
     const char* clearedLevel;
