@@ -5,8 +5,10 @@
 #include "battle/Ally.h"
 #include "battle_ui/CelBattle.h"
 #include "battle_ui/Parts.h"
+#include "battle_ui/PnlBattle.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Graphic.h"
+#include "shell/UIManager.h"
 
 namespace sixfold {
 
@@ -61,10 +63,18 @@ void BuffIconController::Place(const Row& row) {
   const float count = float(row.icons.size()), gaps = count - 1;
   const float scale = std::clamp(kOverlap * maxWidth / (count * spacing), kLeastScale, 1.f);
   const float step = gaps > 0 ? std::min(spacing, (maxWidth - spacing * scale) / gaps) : 0;
+  const bool isMasked = IsMasked(row);
   for (size_t i = 0; i < row.icons.size(); ++i) {
+    row.icons[i]->SetActive(!isMasked);
     row.icons[i]->GetNode().SetScale(scale);
     row.icons[i]->SetUIPos(middle + Vec2{step * (float(i) - gaps / 2), 0});
   }
+}
+
+// The icons lie over the mask that darkens the enemies while the party is rearranged.
+bool BuffIconController::IsMasked(const Row& row) {
+  const PnlBattle* panel = row.target->AsAlly() ? nullptr : UIManager::FetchPanel<PnlBattle>();
+  return panel && panel->IsRearranging();
 }
 
 Vec2 BuffIconController::AnchorOf(Character& target) {

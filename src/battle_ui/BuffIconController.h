@@ -29,6 +29,7 @@ class BuffIconController : public Component {
   };
   void Recycle(const Row& row);
   void Place(const Row& row);
+  static bool IsMasked(const Row& row);
   static Vec2 AnchorOf(Character& target);  // in the world
 
   std::string celBuffPrefabPath = "Assets/Prefabs/UI/CelBuff.prefab";

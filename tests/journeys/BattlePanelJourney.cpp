@@ -39,6 +39,7 @@ class BattlePanelJourney : public testing::Test {
     }
     return party;
   }
+  int BuffIcons() { return int(std::ranges::count_if(game.Find("BuffIcons")->Children(), &Node::Active)); }
   bool MayChoose() {
     const bool may = game.WaitFor([&] { return game.Find("CelInstruction"); });
     game.Frame();
@@ -51,8 +52,15 @@ TEST_F(BattlePanelJourney, WithinARowItIsFreeAcrossItCostsTheTurn) {
   ASSERT_TRUE(MayChoose());
   const std::string actor = BattleScene::Current()->CurrentAlly()->Uid();
   EXPECT_EQ(Party(), "I*FHWS-");
+  for (Character* fighter :
+       {BattleScene::Current()->GetAllies()[0].Get(), BattleScene::Current()->GetEnemies()[0].Get()})
+    fighter->GetBuffController().AddBuff(BuffId::AddDefense, fighter, fighter, 9, "30%");
+  game.Run(0.5);
+  EXPECT_EQ(BuffIcons(), 2);
   game.Press("BtnSwap");
   EXPECT_EQ(Party(), "IFHWS-");
+  game.Frame();
+  EXPECT_EQ(BuffIcons(), 1) << "the enemy's would lie over the mask";
   Pick(0);
   EXPECT_EQ(Party(), "I*F*H*W*S*-*") << "whom it may change places with";
   game.Picture("BattleSwap");
@@ -64,6 +72,7 @@ TEST_F(BattlePanelJourney, WithinARowItIsFreeAcrossItCostsTheTurn) {
 
   game.Press("BtnCancel");
   EXPECT_EQ(Party(), "FI*HWS-");
+  EXPECT_EQ(BuffIcons(), 2);
   ASSERT_TRUE(MayChoose());
   EXPECT_EQ(BattleScene::Current()->CurrentAlly()->Uid(), actor);
 
