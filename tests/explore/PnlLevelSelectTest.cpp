@@ -110,26 +110,37 @@ TEST_F(PnlLevelSelectTest, GoesOnWhereThePlayerWasByDayAndNight) {
   EXPECT_EQ(Selected(), "5") << "the last night that is open";
 }
 
-TEST_F(PnlLevelSelectTest, TheNewestLevelHasADotUntilItIsTapped) {
+TEST_F(PnlLevelSelectTest, TheNewestLevelHasADotUntilItIsTappedAndAFlagUntilItIsCleared) {
   Clear(2);
-  const auto dots = [&] {
+  explore.LoadLevel("2");
+  const auto with = [&](const char* mark) {
     std::string numbers;
     for (CelLevel* cell : panel->GetNode().GetAllBelow<CelLevel>())
-      if (cell->GetNode().Find("ImgRedDot")->Active())
-        numbers += cell->GetNode().Find("TxtNum")->Get<Text>()->GetText();
+      if (cell->GetNode().Find(mark)->Active()) numbers += cell->GetNode().Find("TxtNum")->Get<Text>()->GetText();
     return numbers;
   };
+  const auto dots = [&] { return with("ImgRedDot"); };
   Open();
   EXPECT_EQ(dots(), "3");
+  EXPECT_EQ(with("NewFlag"), "3");
+  const Node* flag = panel->GetNode().GetAllBelow<CelLevel>()[2]->GetNode().Find("NewFlag");
+  EXPECT_NEAR(Screen::Bounds(*flag).width, flag->Size().x, 0.1f) << "beside the middle cells are smaller";
   game.Picture("LevelSelectDot");
   game.Press(&panel->GetNode().GetAllBelow<CelLevel>()[1]->GetNode());
   EXPECT_EQ(dots(), "3") << "another one was tapped";
   game.Run(0.3);
   game.Press(&panel->GetNode().GetAllBelow<CelLevel>()[2]->GetNode());
   EXPECT_EQ(dots(), "");
+  game.Run(0.3);
+  game.Picture("LevelSelectNewChosen");
   panel->Close();
   Open();
   EXPECT_EQ(dots(), "");
+  EXPECT_EQ(with("NewFlag"), "3");
+  panel->Close();
+  Clear(100);
+  Open();
+  EXPECT_EQ(with("NewFlag"), "");
 }
 
 TEST_F(PnlLevelSelectTest, SweepsAndIdleRunsNeedStars) {

@@ -9,6 +9,7 @@ namespace sixfold {
 void CelLevel::Describe(Fields& fields) {
   UIBase::Describe(fields);
   fields("txtNum", txtNum)("txtStars", txtStars)("btn", btn, ".")("img", img, ".");
+  fields("newRim", newRim, "?")("newFlag", newFlag, "?");
 }
 
 void CelLevel::SetData(int index, std::string display, std::function<void(int)> onClick) {
@@ -32,9 +33,16 @@ void CelLevel::SetRedDot(bool show) {
   redDot->SetActive(show);
 }
 
+void CelLevel::SetNew(bool isNew) {
+  Show(newRim, isNew);
+  Show(newFlag, isNew);
+}
+
 void CelLevel::SetVisual(float t) {
   t = std::clamp(t, 0.f, 1.f);
-  GetNode().SetScale(0.6f + 0.6f * t);
+  const float scale = 0.6f + 0.6f * t;
+  GetNode().SetScale(scale);
+  if (newFlag) newFlag->SetScale(1 / scale);
   const float alpha = 0.45f + 0.55f * t;
   if (txtNum) txtNum->SetAlpha(alpha);
   if (img) img->SetAlpha(alpha);

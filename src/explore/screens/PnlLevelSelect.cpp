@@ -124,6 +124,7 @@ void PnlLevelSelect::SetUpCell(CelLevel& cell, const std::string& levelId, int i
   const bool cleared = player.IsLevelCleared(levelId);
   cell.SetData(index, std::string(LevelUtil::DayIdOf(levelId)), [this](int clicked) { OnCellClicked(clicked); });
   cell.SetClear(cleared, cleared ? player.GetLevelStarMask(levelId) : 0);
+  cell.SetNew(levelId == newLevelId && !cleared);
   cell.SetRedDot(levelId == newLevelId && RedDotSystem::HasNewLevelRedDot(levelId));
 }
 
