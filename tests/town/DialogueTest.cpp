@@ -62,6 +62,23 @@ TEST_F(DialogueTest, OneTapCompletesALineAndASecondAdvances) {
   EXPECT_TRUE(done.Done() && !panel);
 }
 
+TEST_F(DialogueTest, AMarkShowsThatATapGoesOn) {
+  const char* boxes[] = {"CenterRoot", "LeftRoot", "RightRoot"};
+  for (const DialogueMode mode : {DialogueMode::Center, DialogueMode::Left, DialogueMode::Right}) {
+    panel->PlayLines({{.mode = mode, .text = "今日一言：", .typeSpeed = 10}});
+    game.Run(0.25 + 0.2);
+    EXPECT_FALSE(game.Find("ImgNext")) << "the line is being written";
+    game.Run(0.5);
+    const Node* mark = game.Find("ImgNext");
+    ASSERT_TRUE(mark);
+    EXPECT_TRUE(mark->Below(*game.Find(boxes[int(mode)])));
+    if (mode == DialogueMode::Center) game.Picture("DialogueCenter");
+  }
+  panel->Play("Fork");
+  game.Run(0.4);
+  EXPECT_FALSE(game.Find("ImgNext")) << "an answer is wanted";
+}
+
 TEST_F(DialogueTest, AChoiceEndsTheDialogueAndOnlyAJumpSkipsItsEndActions) {
   const char* next[] = {"arrived", "今日一言：", "今日一言："};
   for (int choice = 0; choice < 3; ++choice) {

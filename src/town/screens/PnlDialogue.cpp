@@ -157,6 +157,8 @@ void PnlDialogue::SetupLine(const DialogueLine& line) {
     activeContent = left ? txtLeftContent : txtRightContent;
   }
   ShowText(activeContent, line.text);
+  nextMark = activeContent ? activeContent->GetNode().Parent()->Find("ImgNext") : nullptr;
+  Show(nextMark, false);
 }
 
 Routine PnlDialogue::TypeText(float typeSpeed) {
@@ -177,6 +179,7 @@ Routine PnlDialogue::TypeText(float typeSpeed) {
 
 // A frame passes before and after the tap, so that one tap never counts twice.
 Routine PnlDialogue::WaitAdvanceClick() {
+  Show(nextMark, true);
   do co_await NextFrame();
   while (!Input::PressedNow());
   PlayClickSound();

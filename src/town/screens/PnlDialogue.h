@@ -52,6 +52,7 @@ class PnlDialogue : public UIBase {
   float choiceYCenter = 0, choiceYSides = 0;  // the column's place under a Center line, and over a Left or Right one
 
   Ref<Text> activeContent;
+  Ref<Node> nextMark;  // beside it, while a tap goes on
   std::optional<DialogueChoice> chosen;
   std::optional<RoutineRun> playRoutine;
   DialogueEffectPlayer effectPlayer;
