@@ -10,13 +10,14 @@ using namespace effects;
 
 void CelCodex::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("imgIcon", imgIcon)("txtName", txtName)("btnSelect", btnSelect, ".");
+  fields("imgIcon", imgIcon)("txtName", txtName)("txtUnknown", txtUnknown, "?")("btnSelect", btnSelect, ".");
 }
 
 void CelCodex::SetData(const CharacterConfig& config, bool unlocked, std::function<void(const std::string&)> onSelect) {
   txtName->SetText(config.characterName);
   imgIcon->SetColor(unlocked ? kWhite : kSilhouette);
   ShowPicture(imgIcon, config.headPath);
+  Show(txtUnknown, !unlocked);
   Bind(btnSelect.Get(), [onSelect, id = config.characterId] { onSelect(id); });
 }
 

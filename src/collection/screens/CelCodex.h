@@ -17,7 +17,7 @@ class CelCodex : public UIBase {
 
  private:
   Ref<Image> imgIcon;
-  Ref<Text> txtName;
+  Ref<Text> txtName, txtUnknown;
   Ref<Button> btnSelect;
   Ref<Node> redDot;
 };
