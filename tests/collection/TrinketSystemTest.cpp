@@ -6,6 +6,7 @@
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/configs/LevelConfig.h"
 #include "data/configs/TrinketConfig.h"
 #include "explore/ExploreData.h"
 #include "support/TestGame.h"
@@ -16,7 +17,7 @@ namespace {
 struct TrinketSystemTest : testing::Test {
   TestGame game{TestGame::Start::Empty};
   PlayerData& player = DataManager::GetPlayerData();
-  const TrinketConfig* fang = ConfigManager::GetTrinketConfig("CritLifesteal");  // crimson eyes, from level 8
+  const TrinketConfig* fang = ConfigManager::GetTrinketConfig("CritLifesteal");  // crimson eyes
 };
 
 TEST_F(TrinketSystemTest, ValuesAndDescriptionsFollowTheRank) {
@@ -53,9 +54,9 @@ TEST_F(TrinketSystemTest, CraftingIsRefusedInOrderThenTakesTenCores) {
   EXPECT_EQ(TrinketSystem::GetCraftError(nullptr), "无效的饰品");
   player.UnlockTrinket("SlimeLaurel");
   EXPECT_EQ(TrinketSystem::GetCraftError(ConfigManager::GetTrinketConfig("SlimeLaurel")), "该饰品只能通过专属玩法解锁");
-  player.highestClearedLevel = 7;
+  player.highestClearedLevel = fang->unlockLevel - 1;
   EXPECT_EQ(TrinketSystem::GetCraftError(fang), "推进主线后可解锁");
-  player.highestClearedLevel = 8;
+  player.highestClearedLevel = fang->unlockLevel;
   player.AddBossCore(CoreType::CrimsonEye, 9);
   EXPECT_EQ(TrinketSystem::GetCraftError(fang), "Boss核心不足");
   EXPECT_FALSE(TrinketSystem::Craft(fang));
@@ -64,6 +65,21 @@ TEST_F(TrinketSystemTest, CraftingIsRefusedInOrderThenTakesTenCores) {
   EXPECT_EQ(TrinketSystem::GetCraftError(fang), "该饰品已合成");
   EXPECT_EQ(player.GetTrinketRank("CritLifesteal"), 0);
   EXPECT_EQ(player.GetBossCoreCount(CoreType::CrimsonEye), 11);
+}
+
+// A new recipe shows a red dot, which must not send a beginner to the smith for nothing.
+TEST_F(TrinketSystemTest, ABeginnerHasTheCoresWhenARecipeOpens) {
+  constexpr int kCoresOfABoss = 4, kLastLevel = 14;
+  for (const TrinketConfig* trinket : ConfigManager::GetAllTrinketConfigs()) {
+    if (trinket->exclusiveUnlock || trinket->unlockLevel > kLastLevel) continue;
+    int found = 0, spent = 0;
+    for (int level = 0; level <= trinket->unlockLevel; ++level)
+      if (ConfigManager::GetLevelConfig(ToText(level))->coreType == trinket->coreType) found += kCoresOfABoss;
+    for (const TrinketConfig* other : ConfigManager::GetAllTrinketConfigs())
+      if (!other->exclusiveUnlock && other->coreType == trinket->coreType && other->unlockLevel <= trinket->unlockLevel)
+        spent += TrinketSystem::kCoreCost;
+    EXPECT_GE(found, spent) << trinket->trinketId;
+  }
 }
 
 TEST_F(TrinketSystemTest, SixUpgradesCostWhatTheTableSaysAndReachTheWearer) {
