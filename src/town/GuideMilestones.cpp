@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "collection/TrinketSystem.h"
+#include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/Servant.h"
+#include "data/configs/SummonPoolConfig.h"
 #include "explore/ExploreData.h"
 #include "roster/FusionSystem.h"
 #include "roster/RankSystem.h"
@@ -21,6 +23,43 @@ constexpr size_t kFirstParty = 2;  // the companions of a new game
 bool HasCompany() {
   const ExploreData& explore = DataManager::GetExploreData();
   return Player().servants.size() > kFirstParty && explore.GetMembers().size() > kFirstParty && !explore.IsIdleActive();
+}
+
+// The first clear pays for somebody, and nobody has been recruited yet.
+bool CanRecruit() {
+  const SummonPoolConfig* tavern = ConfigManager::GetSummonPoolConfig("Human");
+  return tavern && Player().HighestClearedLevel() >= 0 && !Player().TavernFirstSingleDone() &&
+         SummonSystem::GetBalance(*tavern) >= tavern->costSingle;
+}
+
+// Outside the party, which has a place for him.
+bool SomebodyWaits() {
+  const ExploreData& explore = DataManager::GetExploreData();
+  return explore.FindEmptySlot() >= 0 && std::ranges::any_of(Player().servants, [&](const auto& one) {
+           return !one->dead && explore.SlotIndexOf(one->uid) < 0;
+         });
+}
+
+// And somebody behind could take his place.
+bool FrontIsHurt() {
+  const ExploreData::Party& party = DataManager::GetExploreData().GetSlots();
+  const auto rear = party.begin() + ExploreData::FrontCount;
+  return std::any_of(party.begin(), rear,
+                     [](const auto& one) {
+                       return one && !one->IsDead() && one->battleAttributes.Hp() * 2 < one->battleAttributes.MaxHp();
+                     }) &&
+         std::any_of(rear, party.end(), [](const auto& one) { return one && !one->IsDead(); });
+}
+
+bool HasDouble() {
+  return std::ranges::any_of(Player().servants, [](const auto& one) {
+    return one->race == Race::Human && Player().CountServantsByCharacter(one->characterId) > 1;
+  });
+}
+
+bool HasSpareTrinket() {
+  return std::ranges::any_of(Player().GetAllTrinketRanks(),
+                             [](const auto& owned) { return Player().GetTrinketWearer(owned.first).empty(); });
 }
 
 bool CanRankUp() {
@@ -56,6 +95,11 @@ constexpr struct {
     {"HasCompany", HasCompany},
     {"HasGift", [] { return !SkinGiftSystem::GetActiveGifts().empty(); }},
     {"SomebodyFell", [] { return Player().TombHasNew(); }},
+    {"CanRecruit", CanRecruit},
+    {"SomebodyWaits", SomebodyWaits},
+    {"FrontIsHurt", FrontIsHurt},
+    {"HasDouble", HasDouble},
+    {"HasSpareTrinket", HasSpareTrinket},
     {"CanRankUp", [] { return Player().HighestClearedLevel() >= 2 && CanRankUp(); }},  // the first crystals recruit
     {"CanFuse", [] { return Player().HighestClearedLevel() >= 3 && CanFuse(); }},
     {"CanCraftTrinket", CanCraftTrinket},

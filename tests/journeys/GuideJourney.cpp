@@ -65,13 +65,14 @@ class GuideJourney : public testing::Test {
       SetOut("1");
       ASSERT_TRUE(newcomer->ComeHome());
     }
-    std::set<std::string> later{"SlimeAbsorbIntro", "FoundGifts", "FuseBasics", "FoundChaosSummon", "FoundTrinkets",
-                                "GiftIntro",        "ChaosIntro", "AltarIntro", "BountyIntro"};
+    std::set<std::string> later{"SlimeAbsorbIntro", "FoundGifts", "FuseBasics",   "FoundChaosSummon",
+                                "FoundTrinkets",    "GiftIntro",  "ChaosIntro",   "AltarIntro",
+                                "BountyIntro",      "Doubles",    "TrinketIntro", "TrinketWear"};
     if (newcomer->skipsGuides)  // nobody joins the first two
-      later.insert({"Recruited", "TownFormation", "RankSlider", "FormationAssist", "BattleSwap", "FoundTomb"});
+      later.insert({"TownFormation", "RankSlider", "FormationAssist", "FoundTomb"});
     if (!somebodyFell) later.insert({"ReviveIntro", "FoundTomb"});
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
-      if (!guide->listenEvents.empty() && guide->guideId != "TrinketIntro")  // it depends on the cores found
+      if (!guide->listenEvents.empty() && guide->guideId != "BattleSwap")  // it depends on the blows taken
         EXPECT_EQ(Player().IsGuideCompleted(guide->guideId), !later.contains(guide->guideId)) << guide->guideId;
   }
 
@@ -108,7 +109,7 @@ TEST_F(GuideJourney, GoesOnWhereverTheProgramIsKilled) {
     if (newcomer->IsIdleInTown() && !Player().IsLevelCleared("0")) SetOut("0");
     game->Frame();
   }
-  EXPECT_TRUE(Player().IsGuideCompleted("SummonSingle"));
+  EXPECT_TRUE(Player().TavernFirstSingleDone());
   EXPECT_EQ(Player().GetAllServants().size(), 3u);
 }
 
@@ -117,6 +118,7 @@ TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
   Start();
   EditSaved(DataManager::GetExploreData(), [](ExploreSave& save) { save.levelId = "1"; });
   for (const char* level : {"0", "1", "2"}) Player().MarkLevelCleared(level);
+  Player().SetTavernFirstSingleDone(true);
   Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
   ASSERT_TRUE(newcomer->ComeHome());
   for (int outings = 0; outings < 2; ++outings) {  // ranks come first

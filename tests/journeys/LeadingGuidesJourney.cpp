@@ -77,7 +77,7 @@ TEST_F(LeadingGuides, OneAVisitToTheAltarTheSmithAndTheBoard) {
   StartAfter(3);
   for (const char* guide : {"RankIntro", "RankSlider", "GiftIntro", "ChaosIntro", "TombDeathIntro"})
     Player().MarkGuideCompleted(guide);
-  Player().AddBossCore(CoreType::CrimsonEye, TrinketSystem::kCoreCost);
+  Player().AddBossCore(CoreType::LightFeather, TrinketSystem::kCoreCost);
   for (const char* monster : {"Mouse", "Bear"}) Player().AddServant(monster, 1);
   newcomer->ComeHome();
   for (const auto& [guide, panel] :
@@ -85,8 +85,13 @@ TEST_F(LeadingGuides, OneAVisitToTheAltarTheSmithAndTheBoard) {
     game->JumpToTown();
     Follow(guide);
     Expect(panel);
+    if (panel == std::string("PnlTrinket")) {
+      game->Press(game->Find("CelTrinket")->Parent()->Children().front());
+      game->Press("BtnCraft");
+    }
     newcomer->ComeHome();
   }
+  EXPECT_TRUE(Player().IsGuideCompleted("TrinketWear"));
 }
 
 TEST_F(LeadingGuides, AfterALostBossFightToTheTomb) {

@@ -89,6 +89,7 @@ TEST_F(GuidedPlayersTest, EveryGuideOfTheTownFindsWhatItPointsAt) {
     for (const auto& [panel, reopen] : homecomings) {
       SCOPED_TRACE(id + " over " + panel);
       Expect(id);
+      Player().SetTavernFirstSingleDone(false);
       Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
       reopen();
       game.JumpToTown();
@@ -170,34 +171,48 @@ TEST_F(GuidedPlayersTest, GuidesAndRewardsWaitForEachOther) {
 }
 
 TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
+  ExploreData& explore = DataManager::GetExploreData();
+  for (const auto& servant : std::vector(Player().GetAllServants()))  // one of each, and nobody waits outside
+    if (explore.SlotIndexOf(servant->uid) < 0) Player().RemoveServantByUID(servant->uid);
   const struct {
-    const char *guide, *scene;
+    const char* guide;
+    GuideEventType event;
+    const char* param;
     std::function<void()> happen;
   } cases[] = {
-      {"RankIntro", "Town", [] { Player().MarkLevelCleared("2"); }},
-      {"GiftIntro", "Town", [] { Player().MarkLevelCleared("3"); }},
-      {"ChaosIntro", "Town", [] { Player().AddChaosCrystal(475); }},
-      {"TrinketIntro", "Town", [] { Player().AddBossCore(CoreType::CrimsonEye, 10); }},
-      {"AltarIntro", "Town", [] { Player().AddServant("Bear", 1), Player().MarkLevelCleared("3"); }},
-      {"FormationAssist", "Explore",
-       [] { DataManager::GetExploreData().AssignSlot(3, Player().AddServant("Bear", 1)->UID()); }},
-      {"ReviveIntro", "Town",
+      {"TownFormation", GuideEventType::EnterScene, "Town", [] { Player().AddServant("FemaleGuardian", 1); }},
+      {"RankIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkLevelCleared("2"); }},
+      {"GiftIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkLevelCleared("3"); }},
+      {"ChaosIntro", GuideEventType::EnterScene, "Town", [] { Player().AddChaosCrystal(475); }},
+      {"TrinketIntro", GuideEventType::EnterScene, "Town",
        [] {
-         ExploreData& explore = DataManager::GetExploreData();
+         Player().AddBossCore(CoreType::LightFeather, 10);
+         Player().MarkLevelCleared("3");
+       }},
+      {"TrinketWear", GuideEventType::PanelClosed, "PnlTrinket", [] { Player().UnlockTrinket("GoldBonus"); }},
+      {"AltarIntro", GuideEventType::EnterScene, "Town",
+       [] { Player().AddServant("Bear", 1), Player().MarkLevelCleared("3"); }},
+      {"Doubles", GuideEventType::SummonFlowFinished, "PnlSummonHuman", [] { Player().AddServant("InternMage", 1); }},
+      {"FormationAssist", GuideEventType::EnterScene, "Explore",
+       [&] { explore.AssignSlot(3, Player().AddServant("Bear", 1)->UID()); }},
+      {"BattleSwap", GuideEventType::BattleAllyInput, "InternMage",
+       [&] { explore.GetMembers().front()->battleAttributes.SetHp(1); }},
+      {"ReviveIntro", GuideEventType::EnterScene, "Town",
+       [&] {
          explore.GetMembers().front()->battleAttributes.SetHp(0);
          explore.SettleFallenMembers();
        }},
   };
-  for (const auto& [guide, scene, happen] : cases) {
+  for (const auto& [guide, event, param, happen] : cases) {
     SCOPED_TRACE(guide);
     Expect(guide);
     for (const GuideConfig* milestone : ConfigManager::GetAllGuideConfigs())
       if (milestone->listenEvents.empty()) Player().completedGuides.Remove(milestone->guideId);
     Player().highestClearedLevel = 1;
-    GuideManager::TryTrigger(GuideEventType::EnterScene, scene);
+    GuideManager::TryTrigger(event, param);
     EXPECT_FALSE(GuideManager::IsGuideRunning());
     happen();
-    GuideManager::TryTrigger(GuideEventType::EnterScene, scene);
+    GuideManager::TryTrigger(event, param);
     EXPECT_EQ(GuideManager::RunningGuideId(), guide);
     GuideManager::RequestSkip();
     game.Run(1);
