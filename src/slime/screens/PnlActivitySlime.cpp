@@ -158,7 +158,7 @@ void PnlActivitySlime::Refresh() {
 
   const ActivityConfig* activity = ConfigManager::GetActivityConfig(ActivitySystem::kSlimeAdventureId);
   if (!activity) return;
-  deadlinePlate->SetActive(true);
+  deadlinePlate->SetActive(!activity->EndDateDisplay().empty());
   if (redeem) {
     const int lastDay = AddSaturated(activity->GetEndDayStamp(), activity->redeemDays);
     txtDeadline->SetText(Format("兑换期截止：{0}", ActivityConfig::DayStampToDateString(lastDay)));
