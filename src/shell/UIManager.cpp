@@ -265,6 +265,12 @@ Task<> UIManager::TellMeNext(std::string content) {
   TellMe(std::move(content));
 }
 
+Node* UIManager::ShowingToast() {
+  const UIManager* manager = Instance();
+  Node* toast = manager ? ToastOf(manager->txtTellMe.Get()) : nullptr;
+  return toast && toast->Active() ? toast : nullptr;
+}
+
 Task<> UIManager::ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines) {
   std::vector<DialogueLine> dialogue;
   for (const std::string& text : lines) {

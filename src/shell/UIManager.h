@@ -80,6 +80,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   // --- Messages and tooltips
   static void TellMe(std::string content);        // a toast, in the place of the one that shows
   static Task<> TellMeNext(std::string content);  // waits until the toast that shows has gone
+  static Node* ShowingToast();                    // its plate, or none
   static Task<> ShowCenterDialogue(const Sprite* portrait, std::vector<std::string> lines);
   static void ShowItemTip(const std::string& itemId, Node* anchor);
   static void ShowSkillTip(const std::string& skillId, Node* anchor, std::optional<TipAlign> align = {},

@@ -172,6 +172,31 @@ TEST_F(GuideTest, TheLoadingScreenCoversTheOverlay) {
   EXPECT_FALSE(isCovered());
 }
 
+TEST_F(GuideTest, AToastIsReadAboveTheOverlayButCoversNeitherItsWordsNorItsTarget) {
+  const auto isBeside = [&](const Rect& kept) {
+    const Rect toast = Screen::Bounds(*game.Find("Toast"));
+    return game.Find("Toast")->SiblingIndex() > game.Find("PnlGuide")->SiblingIndex() &&
+           (toast.y >= kept.Top() || toast.Top() <= kept.y);
+  };
+  UIManager::TellMe("墓园里又多了一座墓碑...");
+  const Vec2 usual = game.Find("Toast")->AnchoredPosition();
+  GuideTarget::Bind(MakeButton(usual, clicks), "Key");
+  Start("Low");
+  game.Run(0.5);
+  EXPECT_TRUE(isBeside(Screen::Bounds(*game.Find("ImgBubble"))));
+  game.Picture("ToastAndBubble");
+  game.TapThroughBubble();
+  game.Run(0.2);
+
+  Start("Click");
+  UIManager::TellMe("金币不足");
+  game.Frame();
+  EXPECT_TRUE(isBeside(Screen::Bounds(*game.Find("NormalCanvas/Button"))));
+  game.Picture("ToastAndTarget");
+  Tap(usual);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(GuideTest, AnOverlayThatIsDestroyedUnmutesWhatItMuted) {
   GuideTarget::Bind(MakeButton({0, 0}, clicks), "Key");
   MakeButton({150, 0}, otherClicks);

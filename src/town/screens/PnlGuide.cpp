@@ -44,13 +44,27 @@ void PnlGuide::Awake() {
   HideAll();
 }
 
-// Panels that open during a guide must not cover it, but the loading screen does.
+// Panels that open during a guide must not cover it, but toasts and the loading screen do.
 void PnlGuide::LateUpdate() {
   PlaceSkipButton();
   const LoadingUI* loading = UIManager::GetLoadingUI();
-  if (loading && loading->ActiveInTree()) return;
-  const Node* canvas = GetNode().Parent();
-  if (IsShowing() && canvas && canvas->Children().back() != &GetNode()) GetNode().MoveToLast();
+  if (!IsShowing() || (loading && loading->ActiveInTree())) return;
+  Node* toast = UIManager::ShowingToast();
+  if (!toast) return GetNode().MoveToLast();
+  toast->MoveToLast();
+  GetNode().MoveBefore(*toast);
+  PlaceToast(*toast);
+}
+
+// Next to the bubble's words or to the control in the hole, if it would cover them.
+void PnlGuide::PlaceToast(Node& toast) const {
+  const bool speaks = bubbleGroup && bubbleGroup->GetNode().Active();
+  if (speaks ? !imgBubble : !mask || !mask->HasHole()) return;
+  const Rect covered = Screen::Bounds(toast), kept = speaks ? Screen::Bounds(imgBubble->GetNode()) : mask->HoleRect();
+  if (!Overlap(covered, kept)) return;
+  constexpr float kGap = 20;
+  const float above = kept.Top() + kGap + covered.height / 2, below = kept.y - kGap - covered.height / 2;
+  toast.SetAnchoredPosition({0, above + covered.height / 2 < kCanvasSize.y / 2 ? above : below});
 }
 
 void PnlGuide::BeforeDestroy() {

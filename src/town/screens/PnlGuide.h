@@ -42,6 +42,7 @@ class PnlGuide : public UIBase {
   void StopGlowBreath();
   void RefreshSkipButton();
   void PlaceSkipButton();
+  void PlaceToast(Node& toast) const;
   Routine WaitClick();
   void PlayBubbleEntrance();
   void PlayLineAdvance();
