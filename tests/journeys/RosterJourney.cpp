@@ -568,6 +568,7 @@ TEST_F(RosterJourney, TheWarehouseDescribesItemsAndPacksTheBackpack) {
   game.Picture("WarehouseTransfer");
   press("WarehouseContainer", "SpPotion");
   EXPECT_EQ(Toast(), "背包已满");
+  EXPECT_LT(Screen::Bounds(*game.Find("Toast")).Top(), Screen::Bounds(*game.Find("BtnTransfer")).y);
   for (int i = 0; i < 3; ++i) press("BackpackContainer", "HpPotionS");
   press("BackpackContainer", "Torch");
   EXPECT_TRUE(game.Find("TxtBackpackEmpty"));

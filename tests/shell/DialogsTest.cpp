@@ -171,6 +171,9 @@ TEST_F(DialogsTest, AToastCoversNothingThatIsReadMeanwhile) {
                                    {"TipSummonDetail", "Window"},
                                    {"PnlShopChaos", "Goods"},
                                    {"PnlShopChaos", "ConfirmGroup"},
+                                   {"PnlShop", "Window"},
+                                   {"PnlBounty", "CardContainer"},
+                                   {"PnlBounty", "BtnRefresh"},
                                    {"PnlAdventureRank", "Rows"},
                                    {"PnlAdventureRank", "BtnPromote"}}) {
     UIBase* panel = UIManager::OpenNow(name);
