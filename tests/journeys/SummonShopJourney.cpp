@@ -293,6 +293,9 @@ TEST_F(SummonShopJourney, TheGoldShopBuysAndSellsWholeCarts) {
   EXPECT_EQ(Toast(), "购买成功，花费 240");
   EXPECT_EQ(game.TextOf("Resource/TxtGold"), "金币: 10");
   EXPECT_EQ(Player().GetWarehouseCount("HpPotionS"), 2);
+  const auto countOf = [&](const char* part) { return Cell("List/Content", 0)->FindDescendant(part)->Get<Text>(); };
+  EXPECT_EQ(countOf("TxtOwned")->GetText(), "持有 2");
+  EXPECT_EQ(countOf("TxtCarried")->GetText(), "背包 3") << "who carries some need not buy more";
 
   game.Press("BtnSellMode");
   game.Frame();

@@ -10,7 +10,8 @@ namespace sixfold {
 
 void CelShopItem::Describe(Fields& fields) {
   CelCartItem::Describe(fields);
-  fields("txtStock", txtStock)("txtOwned", txtOwned)("btnSelect", btnSelect, ".");
+  fields("txtDesc", txtDesc)("txtStock", txtStock)("txtOwned", txtOwned)("txtCarried", txtCarried);
+  fields("btnSelect", btnSelect, ".");
 }
 
 void CelShopItem::SetData(const ItemConfig& item, int unitPrice, int stock, std::function<void()> onSelect,
@@ -19,7 +20,10 @@ void CelShopItem::SetData(const ItemConfig& item, int unitPrice, int stock, std:
   ShowPicture(imgIcon, item.icon.Get());
   ShowText(txtName, item.itemName);
   ShowText(txtPrice, ToText(unitPrice));
-  ShowText(txtOwned, Format("持有 {0}", DataManager::GetPlayerData().GetWarehouseCount(id)));
+  ShowText(txtDesc, item.description);
+  const PlayerData& player = DataManager::GetPlayerData();
+  ShowText(txtOwned, Format("持有 {0}", player.GetWarehouseCount(id)));
+  ShowText(txtCarried, Format("背包 {0}", player.GetBackpackCount(id)));
   ShowText(txtStock, ToText(stock));
   Show(txtStock, stock != kUnlimited);
   Bind(btnSelect.Get(), [this, onSelect = std::move(onSelect)] {

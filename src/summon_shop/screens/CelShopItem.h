@@ -13,7 +13,7 @@ class CelShopItem : public CelCartItem {
   void Describe(Fields& fields) override;
 
  private:
-  Ref<Text> txtStock, txtOwned;
+  Ref<Text> txtDesc, txtStock, txtOwned, txtCarried;
   Ref<Button> btnSelect;
 };
 
