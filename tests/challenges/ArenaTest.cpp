@@ -57,7 +57,7 @@ TEST_F(ArenaTest, ALordCostsItsTicketAndBringsTheMinionsOfItsLevel) {
   player.highestClearedLevel = 8;
   EXPECT_FALSE(ArenaSystem::SetCurrentLord("Demon"));
   player.SetLordSelected("Demon");
-  EXPECT_EQ(ArenaSystem::GetCurrentLordEntry()->characterId, "BloodyWolf");
+  EXPECT_EQ(ArenaSystem::GetCurrentLordEntry()->characterId, "Bear");
   EXPECT_EQ(ArenaSystem::TryStartLordChallenge("Demon"), "已完成全部挑战");
   player.crystal = 19;
   EXPECT_EQ(ArenaSystem::TryStartLordChallenge("AncientTreant"), "水晶不足");

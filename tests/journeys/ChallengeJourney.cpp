@@ -387,9 +387,9 @@ TEST_F(ChallengeJourney, ALordIsChosenBeatenRecruitedAndSwept) {
   EXPECT_FALSE(game->Find("BtnSweepToggle"));
   Press("BtnSwitchLord");
   game->Picture("LordSelect");
-  Press(game->Find("CelLordSelect")->Parent()->Child(3));
+  Press(game->Find("CelLordSelect")->Parent()->Child(4));
   EXPECT_EQ(Toast(), "通关关卡20后解锁");
-  Press(game->Find("CelLordSelect")->Parent()->Child(2));
+  Press(game->Find("CelLordSelect")->Parent()->Child(3));
   EXPECT_EQ(game->TextOf("TxtEnemyName"), "烈焰恶魔");
   Press("PnlArena/BtnChallenge");
   Confirm();
@@ -434,7 +434,7 @@ TEST_F(ChallengeJourney, ACrashNeitherLosesALordsTicketNorPaysTwice) {
   game->Run(2);
   FightToTheEnd();
   Restart("Town");
-  EXPECT_EQ(std::tuple(Player().crystal, Player().CountServantsByCharacter("BloodyWolf"), Player().soulGems.size()),
+  EXPECT_EQ(std::tuple(Player().crystal, Player().CountServantsByCharacter("Bear"), Player().soulGems.size()),
             std::tuple(980, 1, 1));
 
   for (const bool retreats : {false, true}) {

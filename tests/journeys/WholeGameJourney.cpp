@@ -1,12 +1,18 @@
 // The game can be won: a simulated player gets from the first level to the last adventure rank.
 #include <gmock/gmock.h>
 
+#include "challenges/ArenaSystem.h"
 #include "data/CloudSaveService.h"
+#include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
+#include "data/Servant.h"
 #include "engine/platform/TemporaryData.h"
+#include "explore/ExploreData.h"
+#include "player/AutoFight.h"
 #include "player/PaceTable.h"
 #include "player/SimulatedNewcomer.h"
 #include "player/SimulatedPlayer.h"
+#include "support/TestBattle.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -47,6 +53,29 @@ TEST(WholeGame, NewcomersGetThroughTheFirstLevels) {
     EXPECT_LE(unlucky, kMostUnlucky);
     EXPECT_LE(fallen, kMostFallen) << "before level 4";
   }
+}
+
+// Many players keep the two whom they began with, and wear no gem yet.
+TEST(WholeGame, TheFirstLordCanBeBeatenByTheFirstTwo) {
+  const TemporaryData data;
+  constexpr int kFights = 20, kFewestWins = 5;
+  int wins = 0;
+  for (int i = 0; i < kFights; ++i) {
+    DataManager::InitData();
+    TestBattle battle;
+    const LordChallengeEntry& lord = ArenaSystem::GetLordEntries().front();
+    for (int level = 0; level <= lord.unlockClearedLevel; ++level) Player().MarkLevelCleared(ToText(level));
+    std::vector<std::string> team;
+    for (const char* id : {"InternMage", "FemaleGuardian", "HeavyKnight"}) {
+      const auto servant = Player().AddServant(id, lord.unlockClearedLevel);
+      servant->rank = 1;
+      team.push_back(servant->UID());
+    }
+    DataManager::GetExploreData().InitTeam(team);
+    Player().SetLordPendingChallenge(lord.characterId);
+    wins += AutoFight(battle).win;
+  }
+  EXPECT_GE(wins, kFewestWins);
 }
 
 // Fails when anything but the records outlives a game, or draws from the game's random numbers at times of its own.
