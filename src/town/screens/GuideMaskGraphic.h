@@ -19,6 +19,7 @@ class GuideMaskGraphic : public CustomGraphic {
   void BuildMesh(const Rect& rect) override;
 
  private:
+  void RoundCorners(const Rect& cut);
   void AddRect(float xMin, float yMin, float xMax, float yMax);
 
   std::optional<Rect> hole;
