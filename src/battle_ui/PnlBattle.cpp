@@ -246,7 +246,7 @@ void PnlBattle::RefreshAutoMark() {
 }
 
 void PnlBattle::TellAutoEnded() {
-  constexpr float kTimeToRead = 6;
+  constexpr float kTimeToRead = 20;
   Show(autoEndedNote, true);
   Tweens::Delayed(kTimeToRead, [this] { Show(autoEndedNote, false); }).BindTo(this);
 }

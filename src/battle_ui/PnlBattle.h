@@ -43,7 +43,7 @@ class PnlBattle : public UIBase {
   void HideControlsForIntro();
   void PlayControlsEntrance();
   void RefreshAutoMark();
-  void TellAutoEnded();  // for a few seconds, below the automatic battle's button
+  void TellAutoEnded();  // for a while, below the automatic battle's button
   void SetCatchAvailable(bool available);
   void SetCatchLabel(const std::string& label);
   void SetQuitLabel(bool canRetreat);

@@ -66,12 +66,15 @@ bool CanRankUp() {
   return std::ranges::any_of(Player().servants, [](const auto& one) { return RankSystem::CanRankUp(one.get()); });
 }
 
+// With a sacrifice that the party will not miss.
 bool CanFuse() {
+  const ExploreData& explore = DataManager::GetExploreData();
   const auto& servants = Player().servants;
   return std::ranges::any_of(servants, [&](const auto& main) {
     return FusionSystem::GetParticipateError(main.get()).empty() &&
            std::ranges::any_of(servants, [&](const auto& sacrifice) {
-             return FusionSystem::GetFuseError(main.get(), sacrifice.get()).empty();
+             return explore.SlotIndexOf(sacrifice->uid) < 0 &&
+                    FusionSystem::GetFuseError(main.get(), sacrifice.get()).empty();
            });
   });
 }

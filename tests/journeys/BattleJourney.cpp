@@ -54,7 +54,7 @@ TEST_F(BattleJourney, ABossTellsThatAutomaticBattleHasEnded) {
     EXPECT_EQ(BattleSettings::IsAutoBattle(), !isBoss);
     game.Run(0.5);
     game.Picture(isBoss ? "BattleAutoEnded" : "BattleAuto");
-    if (isBoss) game.Run(6);
+    if (isBoss) game.Run(20);
     EXPECT_FALSE(game.Find("AutoEndedNote"));
     game.JumpToTown();
   }

@@ -121,7 +121,7 @@ TEST_F(GuideJourney, AnOldSaveGetsTheGuidesThatRulesWaitFor) {
   Player().SetTavernFirstSingleDone(true);
   Player().GetAllSoulGems().push_back(SoulGem::Create(0, 1, {}, ElementType::Fire));
   ASSERT_TRUE(newcomer->ComeHome());
-  for (int outings = 0; outings < 2; ++outings) {  // ranks come first
+  for (int outings = 0; outings < 3; ++outings) {  // ranks come first
     SetOut("2");
     ASSERT_TRUE(newcomer->ComeHome());
   }

@@ -50,6 +50,7 @@ TEST_F(LeadingGuides, FromLevelOneToTheNext) {
   ASSERT_TRUE(newcomer->ComeHome());
   game->Press("BtnExplore");
   Follow("NextLevel");
+  game->Press("BtnGo");
   ASSERT_TRUE(game->WaitForScene("Explore"));
   EXPECT_EQ(DataManager::GetExploreData().CurrentLevelId(), "2");
 }
