@@ -88,7 +88,7 @@ TEST_F(PnlExploreTest, WalksAndOpensAChest) {
   EXPECT_FALSE(game.Find("BtnLeft")) << "the map's edge";
   EXPECT_TRUE(game.Find("BtnRight"));
 
-  game.Tap(Screen::Bounds(*game.Find("BtnAhead/CardArea")).Center());
+  game.Press("BtnAhead");
   ASSERT_TRUE(Settled());
   EXPECT_EQ(explore.GetPlayerPos(), (GridPos{0, 2}));
 }
