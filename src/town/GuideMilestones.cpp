@@ -40,7 +40,7 @@ bool SomebodyWaits() {
          });
 }
 
-// And somebody behind could take his place.
+// Somebody in front is below half health, and somebody behind could take over.
 bool FrontIsHurt() {
   const ExploreData::Party& party = DataManager::GetExploreData().GetSlots();
   const auto rear = party.begin() + ExploreData::FrontCount;
