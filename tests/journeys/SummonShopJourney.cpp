@@ -29,7 +29,7 @@ class SummonShopJourney : public testing::Test {
   SummonShopJourney() {
     game.StartFromTitle();
     game.Arrive("Town");
-    Player().highestClearedLevel = 3;
+    Player().highestClearedLevel = 4;
     game.Run(0.6);
   }
   void Visit(const char* venue, const char* action, const char* param = "") {
