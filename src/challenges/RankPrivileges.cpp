@@ -8,7 +8,6 @@
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
-#include "engine/core/World.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "summon_shop/SummonSystem.h"
@@ -77,7 +76,7 @@ Task<> RankPrivileges::GrantWaiting() {
   std::optional<int64_t> now = NetworkTimeService::TryGetSessionUnixTime();
   if (!now) {
     now = co_await NetworkTimeService::GetUnixTimeAsync();
-    if (World::Get().ActiveScene() != "Town") co_return;  // the next visit grants it
+    if (!co_await GuideManager::WaitForTown()) co_return;
   }
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
   if (player.ungrantedRanks.empty()) co_return;

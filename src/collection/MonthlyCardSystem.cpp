@@ -94,6 +94,7 @@ Task<> MonthlyCardSystem::TryClaimDaily() {
   if (claiming || !WasEverPatron(DataManager::GetPlayerData())) co_return;
   const Raised busy(claiming);
   const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  if (!co_await GuideManager::WaitForTown()) co_return;
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
   if (now)
     co_await GrantForDay(player, DayStampFromUnix(*now));

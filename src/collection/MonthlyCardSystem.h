@@ -30,7 +30,8 @@ class MonthlyCardSystem {
   static std::vector<LootEntry> CollectForDay(PlayerData& player, int today);
   // Pays before it returns and opens the reward popup. The task does not wait for the popup to close.
   static Task<> GrantForDay(PlayerData& player, int today);
-  static Task<> TryClaimDaily();  // asks for network time, unless the player never had a card or a VIP level
+  // In the town. Asks for network time, unless the player never had a card or a VIP level.
+  static Task<> TryClaimDaily();
 
   // Activates or extends a card, then grants that day's rewards.
   static Task<> RedeemActivate(uint8_t cardId, int64_t nowUnix);

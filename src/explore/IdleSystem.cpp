@@ -46,6 +46,7 @@ void IdleSystem::StartNextRound(std::string_view levelId) {
 
 Task<> IdleSystem::GrantDailyLoginReward() {
   const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  if (!co_await GuideManager::WaitForTown()) co_return;
   PlayerData& player = DataManager::GetPlayerData();
   if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
   const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Current().UtcSeconds()));
@@ -55,7 +56,6 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(kDailyTickets);
   SaveManager::MarkDirty();
-  co_await GuideManager::WaitForGuide();
   const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
   popup->Show({LootEntry::IdleTicket(kDailyTickets)});
   co_await popup->Closed.Next();

@@ -20,7 +20,7 @@ class IdleSystem {
   static void ContinueNextRound(std::function<void()> onRoundStarted, std::function<void()> onIdleEnded = nullptr);
   static void StartNextRound(std::string_view levelId);  // after payment: restores the party and loads a fresh map
 
-  // Gives nothing until the tutorial on idle runs has been completed.
+  // In the town, and only after the tutorial on idle runs.
   static Task<> GrantDailyLoginReward();
 };
 

@@ -172,6 +172,11 @@ LoadingUI* UIManager::GetLoadingUI() {
   return manager && manager->imgLoading ? manager->imgLoading->Get<LoadingUI>() : nullptr;
 }
 
+bool UIManager::IsLoading() {
+  const LoadingUI* loading = GetLoadingUI();
+  return loading && loading->ActiveInTree();
+}
+
 void UIManager::ShowLoading() {
   LoadingUI* loading = GetLoadingUI();
   if (!loading) return;

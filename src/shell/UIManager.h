@@ -64,6 +64,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   // --- Loading screen and black fades
   static void ShowLoading();
   static LoadingUI* GetLoadingUI();
+  static bool IsLoading();  // the loading screen is up, or still fading out
   static Task<> WaitLoadingCovered();
   static Task<> FadeToBlack(float duration = 1);
   static Task<> FadeFromBlack(float duration = 1);

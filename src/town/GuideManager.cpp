@@ -5,7 +5,6 @@
 #include "data/SaveManager.h"
 #include "data/configs/GuideConfig.h"
 #include "shell/UIManager.h"
-#include "shell/ui/LoadingUI.h"
 #include "town/GuideConditions.h"
 #include "town/screens/PnlGuide.h"
 
@@ -65,8 +64,7 @@ Routine GuideManager::TriggerAfterGuideRoutine(GuideEventType evt, std::string p
   do co_await NextFrame();
   while (runningGuide && Time::RealNow() < deadline);
   // A panel that closes for a battle does not lead back to the town.
-  const LoadingUI* loading = UIManager::GetLoadingUI();
-  if (evt == GuideEventType::PanelClosed && loading && loading->ActiveInTree()) co_return;
+  if (evt == GuideEventType::PanelClosed && UIManager::IsLoading()) co_return;
   TryTrigger(evt, param);
 }
 
@@ -79,6 +77,11 @@ std::string_view GuideManager::RunningGuideId() {
 
 Task<> GuideManager::WaitForGuide() {
   co_await Until([] { return !IsGuideRunning(); });
+}
+
+Task<bool> GuideManager::WaitForTown() {
+  co_await Until([] { return !IsGuideRunning() && !UIManager::IsLoading(); });
+  co_return World::Get().ActiveScene() == "Town";
 }
 
 void GuideManager::RequestSkip() {

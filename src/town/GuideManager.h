@@ -26,6 +26,9 @@ class GuideManager : public ManagerSingleton<GuideManager> {
   static void TryTriggerAfterGuide(GuideEventType evt, std::string param);
   static bool IsGuideRunning() { return !RunningGuideId().empty(); }
   static Task<> WaitForGuide();              // for what must not open while a guide points at the screen
+  // For rewards that wait for the network: completes when no guide runs and no scene is loading. False outside the town,
+  // where the reward would cover a fight; the next visit pays it.
+  static Task<bool> WaitForTown();
   static std::string_view RunningGuideId();  // empty while none runs
   static void RequestSkip();                 // a skipped guide counts as completed
   static bool SkipRequested();

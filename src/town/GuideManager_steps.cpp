@@ -11,6 +11,7 @@
 #include "data/configs/GuideConfig.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
+#include "shell/GameManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "town/GuideManager.h"
 #include "town/screens/GuideClickProbe.h"
@@ -134,8 +135,9 @@ Routine GuideManager::RunItemGainStep(LootType lootType, int lootCount) {
   if (lootType != LootType::IdleTicket)
     co_return Log::Warning(Format("[Guide] 发奖步暂不支持该战利品类型: {0}，跳过", ToName(lootType)));
   HideOverlay();  // the time servers may take long to answer
+  const int scene = GameManager::SwitchCount();
   const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
-  if (!now) co_return;
+  if (!now || GameManager::SwitchCount() != scene) co_return;  // the player may be in a fight by now
   PlayerData& player = DataManager::GetPlayerData();
   const int today = NetworkTimeService::DayStampFromUnix(*now);
   if (player.IsDailyLoginTicketClaimedToday(today)) co_return;

@@ -20,6 +20,7 @@ using Cards = MonthlyCardSystem;
 constexpr int64_t kDay = 86400;
 
 struct PatronageTest : testing::Test {
+  PatronageTest() { game.WaitForScene("Title"), game.JumpToTown(); }
   void EnterTown() {
     const Task<> claim = Cards::TryClaimDaily();
     Cards::TryClaimDaily();  // overlaps the first
@@ -27,7 +28,7 @@ struct PatronageTest : testing::Test {
   }
   std::string Toast() { return game.Find("TxtTellMe") ? game.TextOf("TxtTellMe") : ""; }
 
-  TestGame game{TestGame::Start::Empty};
+  TestGame game;
   TestTime time;
   const ConfigOverride configs{{{"Assets/Configs/VipConfigs/Test.json", R"({"tiers": [
       {"level": 1, "tierName": "铜", "dailyChaosCrystal": 10},
@@ -78,6 +79,7 @@ TEST_F(PatronageTest, ARiseOnAClaimedDayPaysTheDifference) {
 }
 
 TEST_F(PatronageTest, TheTownPaysOnceADayByNetworkTime) {
+  NetworkTimeService::Forget();  // the login reward has asked
   EnterTown();
   EXPECT_EQ(NetworkTimeService::TryGetSessionUnixTime(), std::nullopt) << "nothing to claim, so no request";
 

@@ -26,6 +26,7 @@ struct IdleTicketsTest : testing::Test {
   IdleTicketsTest() {
     NetworkTimeService::Forget();
     Settings::Set("time.hosts", std::vector<std::string>{"a"});
+    game.Arrive("Title");
   }
   ~IdleTicketsTest() override {
     NetworkTimeService::Forget();
@@ -39,7 +40,7 @@ struct IdleTicketsTest : testing::Test {
   }
   OneServer server;
   StandIn<Http> httpIn{server};
-  TestGame game{TestGame::Start::Empty};
+  TestGame game;
   PlayerData& player = DataManager::GetPlayerData();
 };
 
@@ -64,6 +65,7 @@ TEST_F(IdleTicketsTest, ARoundTakesATicketOrCrystals) {
 }
 
 TEST_F(IdleTicketsTest, ThreeTicketsADayOnceTheyAreExplained) {
+  game.JumpToTown();
   const auto claim = [&] {
     const Task<> claimed = IdleSystem::GrantDailyLoginReward();
     game.Run(2);

@@ -170,6 +170,35 @@ TEST_F(GuidedPlayersTest, GuidesAndRewardsWaitForEachOther) {
   EXPECT_TRUE(game.Find("TxtBubble"));
 }
 
+// The network answers when the player is in a fight, or already on the way there.
+TEST_F(GuidedPlayersTest, AnAnswerThatComesAfterTheTownBringsNoRewardUntilTheNextVisit) {
+  TestGame::MarkTutorialDone();
+  Player().SetMonthlyCardLifetime(true);
+  TestTime time;
+  for (const auto& [guide, secondsGone] : {std::pair{"", 0.1}, {"", 5.0}, {"TombDeathIntro", 5.0}}) {
+    SCOPED_TRACE(Format("{0} {1}", guide, secondsGone));
+    const auto owned = [] { return std::pair(Player().ChaosCrystal(), Player().IdleTicket()); };
+    const auto before = owned();
+    Player().completedGuides.Remove(guide);
+    time.AddDays(1);
+    time.HoldAnswers();
+    game.JumpToTown();
+    if (*guide) ASSERT_TRUE(game.TapThroughBubble());
+    ASSERT_TRUE(StepOntoEnemies({{"Bear", 9, 0}}));
+    GameManager::SwitchScene("Battle");
+    game.Run(secondsGone);
+    time.SendHeldAnswers();
+    ASSERT_TRUE(game.Arrive("Battle"));
+    game.Run(1);
+    EXPECT_FALSE(game.Find("PnlItemGain"));
+    EXPECT_EQ(owned(), before);
+
+    game.JumpToTown();
+    for (int taps = 0; taps < 5 && game.Find("PnlItemGain"); ++taps) game.Tap({0, 900}), game.Run(1);
+    EXPECT_EQ(owned(), std::pair(before.first + 1000, before.second + 3));
+  }
+}
+
 TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
   ExploreData& explore = DataManager::GetExploreData();
   for (const auto& servant : std::vector(Player().GetAllServants()))  // one of each, and nobody waits outside

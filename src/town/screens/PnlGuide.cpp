@@ -3,7 +3,6 @@
 #include "engine/ui/Pointer.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
-#include "shell/ui/LoadingUI.h"
 #include "shell/ui/OptionalParts.h"
 #include "town/GuideManager.h"
 
@@ -47,8 +46,7 @@ void PnlGuide::Awake() {
 // Panels that open during a guide must not cover it, but toasts and the loading screen do.
 void PnlGuide::LateUpdate() {
   PlaceSkipButton();
-  const LoadingUI* loading = UIManager::GetLoadingUI();
-  if (!IsShowing() || (loading && loading->ActiveInTree())) return;
+  if (!IsShowing() || UIManager::IsLoading()) return;
   Node* toast = UIManager::ShowingToast();
   if (!toast) return GetNode().MoveToLast();
   toast->MoveToLast();
