@@ -3,9 +3,11 @@
 
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
+#include "data/DataManager.h"
 #include "data/Servant.h"
 #include "data/configs/SkillConfig.h"
 #include "engine/platform/TemporaryData.h"
+#include "explore/ExploreData.h"
 #include "roster/RankSystem.h"
 #include "roster/screens/PnlFusion.h"
 #include "shell/UIManager.h"
@@ -190,9 +192,66 @@ TEST_F(AltarJourney, AFusionIsPreviewedPerformedAndRevealed) {
   EXPECT_EQ(Player().CountServantsByCharacter("Hybrid"), 1);
 }
 
+TEST_F(AltarJourney, WhoeverStandsInAFormationIsMarkedAndUsedUpOnlyAfterAQuestion) {
+  ExploreData& explore = DataManager::GetExploreData();
+  const ServantPtr fairy = Add("Fairy", 9), idle = Add("Wolf", 0, 9);
+  const struct {
+    const char* mode;
+    FormationKey team;
+    ServantPtr fighter;
+    bool batch;
+  } cases[] = {{"Fuse", FormationKey::Explore, Add("Bear", 0, 30), false},
+               {"Fuse", FormationKey::ArenaMonster, Add("Bear", 0, 30), false},
+               {"Purify", FormationKey::Explore, Add("Fairy"), false},
+               {"Purify", FormationKey::MonsterTrial, Add("Fairy"), true},
+               {"Inherit", FormationKey::Explore, Add("Bear"), false}};
+  Add("Fairy");  // spare, for the batch
+  for (const auto& [mode, team, fighter, batch] : cases) {
+    SCOPED_TRACE(Format("{0} in formation {1}", mode, int(team)));
+    explore.SwitchFormation(team);
+    explore.AssignSlot(2, fighter->uid);
+    explore.EnsureExploreFormation();
+    Visit(mode);
+    Pick("MainSlot", fairy);
+    Press("SacrificeSlot");
+    for (const CelFusionServant* cell : Cells())
+      EXPECT_EQ(cell->GetNode().FindDescendant("Checkmark")->Active(), explore.IsInAnyFormation(cell->UID()));
+    game->Picture("AltarListMarked");
+    Choose(fighter);
+    game->Frame();
+    std::string warning = fighter->DisplayName() + " 正在编队中，献祭后将永久消失，确定吗？";
+    if (mode == std::string("Inherit")) {
+      Press("BtnExecute");
+      EXPECT_EQ(Toast(), "请先选择要继承的技能");
+      PressSkill("SacrificeSkills", 0);
+      const std::string lost = game->Find("MainSkills")->Child(4)->GetBelow<Text>()->GetText();
+      PressSkill("MainSkills", 4);
+      warning = Format("将永久失去技能【{0}】，确定吗？\n注意：{1} 正在编队中，献祭后将永久消失！", lost,
+                       fighter->DisplayName());
+    }
+    if (batch) Press("BatchToggleRoot");
+
+    Press("BtnExecute");
+    EXPECT_EQ(game->TextOf("TxtMessage"), warning);
+    game->Picture(Format("AltarQuestion{0}", mode));
+    Press("BtnNo");
+    EXPECT_TRUE(Player().GetServantByUID(fighter->uid) && explore.IsInAnyFormation(fighter->uid));
+    Press("BtnExecute");
+    Press("BtnYes");
+    EXPECT_FALSE(Player().GetServantByUID(fighter->uid));
+    ASSERT_TRUE(Finish());
+    game->Run(3);
+    Press("PnlFusion/BtnClose");
+  }
+  Begin("Fuse", fairy, idle);
+  Press("BtnExecute");
+  EXPECT_FALSE(game->Find("RecCommon") || Player().GetServantByUID(idle->uid));
+}
+
 TEST_F(AltarJourney, TheCostLineSaysWhyAFusionCannotRun) {
   const ServantPtr wolf = Add("Wolf", 9, 10), weak = Add("Bat", 0, -3), strong = Add("Bear", 0, 30);
   Player().gold = 0;
+  DataManager::GetExploreData().AssignSlot(2, weak->uid);  // no question about what is refused
   Begin("Fuse", wolf, weak);
   EXPECT_EQ(game->TextOf("TxtCost"), "<color=#9A9A9A>祭品没有可提升的资质</color>");
   heard.Take();

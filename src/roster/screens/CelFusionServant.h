@@ -21,6 +21,7 @@ class CelFusionServant : public UIBase {
  private:
   Ref<Image> imgHead;
   Ref<Text> txtName, txtLevel, txtAptSum;
+  Ref<Node> checkmark;  // stands in a formation
   Ref<Button> btnSelect;
   std::string uid;
 };

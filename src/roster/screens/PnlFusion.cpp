@@ -6,9 +6,11 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "explore/ExploreData.h"
 #include "roster/RankSystem.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/RichText.h"
 #include "town/GuideManager.h"
@@ -254,7 +256,26 @@ void PnlFusion::RefreshGold() { txtGold->SetText(Format("（持有 {0}）", Data
 void PnlFusion::OnBtnExecuteClick() {
   if (performing) return;
   if (resultShown) return ResetAfterResult();
+  AskAndExecute();
+}
+
+Task<> PnlFusion::AskAndExecute() {
+  const std::string question = LossQuestion();
+  if (!question.empty()) {
+    const bool confirmed = co_await RecCommon::Ask({question, this}, {}, {}, RecCommon::Deed::Final);
+    if (!confirmed || !CanInteract() || question != LossQuestion()) co_return;
+  }
   DoExecute();
+}
+
+// Empty if the player loses nothing but a spare monster, or if the rule will refuse and say why.
+std::string PnlFusion::LossQuestion() const {
+  const bool decided = mode != FusionMode::Inherit || IsInheritDecided();
+  if (!sacrifice || !decided || !GetOffer().allowed) return {};
+  const std::string question = LostSkillQuestion();
+  if (!DataManager::GetExploreData().IsInAnyFormation(sacrifice->uid)) return question;
+  const std::string warning = Format("{0} 正在编队中，献祭后将永久消失", sacrifice->DisplayName());
+  return question.empty() ? warning + "，确定吗？" : question + "\n注意：" + warning + "！";
 }
 
 void PnlFusion::DoExecute() {
@@ -264,7 +285,7 @@ void PnlFusion::DoExecute() {
     case FusionMode::Purify:
       return DoExecutePurify();
     case FusionMode::Inherit:
-      return void(ConfirmInherit());
+      return DoExecuteInherit();
     case FusionMode::Promote:
       return DoExecutePromote();
   }

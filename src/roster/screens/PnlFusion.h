@@ -57,6 +57,8 @@ class PnlFusion : public UIBase {
   void RefreshCostAndExecute();
   void RefreshGold();
   void OnBtnExecuteClick();
+  Task<> AskAndExecute();
+  std::string LossQuestion() const;
   void DoExecute();
   void ReportFailure(const std::string& reason);
   void ClearChoices();
@@ -121,8 +123,10 @@ class PnlFusion : public UIBase {
   void OnLearnSkillPicked(std::string skillId);
   void OnReplaceSkillPicked(std::string skillId);
   bool NeedReplace() const;
+  bool IsInheritDecided() const;
   Offer GetInheritOffer() const;
-  Task<> ConfirmInherit();
+  std::string LostSkillQuestion() const;
+  void DoExecuteInherit();
   Routine PlayInherit(std::string learnedSkillId);
 
   // --- Promote

@@ -7,7 +7,6 @@
 #include "roster/screens/PnlFusion.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/ui/LootDisplayUtil.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
@@ -126,25 +125,27 @@ void PnlFusion::OnReplaceSkillPicked(std::string skillId) {
   RefreshAll();
 }
 
+bool PnlFusion::IsInheritDecided() const {
+  return !inherit.learnSkillId.empty() && (!NeedReplace() || !inherit.replaceSkillId.empty());
+}
+
 PnlFusion::Offer PnlFusion::GetInheritOffer() const {
   const std::string error =
       FusionSystem::GetInheritError(main.get(), sacrifice.get(), inherit.learnSkillId, inherit.replaceSkillId);
-  const bool choicesMissing = inherit.learnSkillId.empty() || (NeedReplace() && inherit.replaceSkillId.empty());
-  return {.cost = FusionSystem::GetInheritCost(main.get()), .allowed = error.empty() || choicesMissing};
+  return {.cost = FusionSystem::GetInheritCost(main.get()), .allowed = error.empty() || !IsInheritDecided()};
 }
 
-Task<> PnlFusion::ConfirmInherit() {
-  const std::string learn = inherit.learnSkillId, replace = inherit.replaceSkillId;
-  if (learn.empty()) co_return UIManager::TellMe("请先选择要继承的技能");
-  if (NeedReplace() && !replace.empty()) {
-    const bool confirmed =
-        co_await RecCommon::Ask({Format("将永久失去技能【{0}】，确定吗？", SkillName(replace)), this});
-    if (!confirmed || !CanInteract()) co_return;
-    if (learn != inherit.learnSkillId || replace != inherit.replaceSkillId) co_return;
-  }
-  const FusionResult result = FusionSystem::Inherit(main.get(), sacrifice.get(), learn, replace);
-  if (!result.Success) co_return ReportFailure(result.FailReason);
-  Perform(PlayInherit(learn));
+std::string PnlFusion::LostSkillQuestion() const {
+  if (inherit.replaceSkillId.empty()) return {};
+  return Format("将永久失去技能【{0}】，确定吗？", SkillName(inherit.replaceSkillId));
+}
+
+void PnlFusion::DoExecuteInherit() {
+  const std::string learned = inherit.learnSkillId;
+  if (learned.empty()) return UIManager::TellMe("请先选择要继承的技能");
+  const FusionResult result = FusionSystem::Inherit(main.get(), sacrifice.get(), learned, inherit.replaceSkillId);
+  if (!result.Success) return ReportFailure(result.FailReason);
+  Perform(PlayInherit(learned));
 }
 
 Routine PnlFusion::PlayInherit(std::string learnedSkillId) {
