@@ -323,6 +323,7 @@ TEST_P(AltarJourneyBatch, EndsForItsReason) {
   Press("BatchToggleRoot");
   game->Picture(Format("BatchReady{0}", batch.name));
   EXPECT_EQ(game->TextOf("TxtBatchCount"), batch.count);
+  EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#FFFFFF>每次花费 {0} 金币</color>", before));
   game->Press("BtnExecute");
   ASSERT_TRUE(Finish(120));
   game->Run(0.4);

@@ -244,8 +244,9 @@ void PnlFusion::RefreshCostAndExecute() {
 
   const Offer offer = GetOffer();
   const bool affordable = DataManager::GetPlayerData().Gold() >= offer.cost;
-  const std::string price = Colored(affordable ? kColorWhite : kColorDown, Format("花费 {0} 金币", offer.cost));
-  txtCost->SetText(offer.notice.empty() ? price : offer.notice);
+  // A batch has no total: the price changes with the main's aptitudes.
+  const std::string price = Format(purify.batch ? "每次花费 {0} 金币" : "花费 {0} 金币", offer.cost);
+  txtCost->SetText(offer.notice.empty() ? Colored(affordable ? kColorWhite : kColorDown, price) : offer.notice);
   RefreshGold();
   btnExecute->SetInteractable((affordable && offer.allowed) || offer.explains);
   btnExecute->SetDull(!affordable || !offer.allowed);

@@ -112,6 +112,7 @@ void PnlFusion::OnBtnBatchToggleClick() {
   PlayClickSound();
   purify.batch = !purify.batch;
   RefreshBatchToggle();
+  RefreshCostAndExecute();
 }
 
 // Each round runs its own rule and saves, so a batch that is cut short keeps the remaining monsters.
