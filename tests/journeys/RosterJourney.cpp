@@ -454,6 +454,21 @@ TEST_F(RosterJourney, ATapSkipsTheCountingAtAnyMoment) {
   EXPECT_EQ(Toast(), "混沌之影不足");
 }
 
+TEST_F(RosterJourney, AtTheHighestRankThePortraitIsFullAndNoCostIsShown) {
+  player.AddServant("Seravine", 1);
+  for (const auto& servant : player.servants) servant->SetRank(6);
+  ASSERT_TRUE(game.Visit("Temple", "OpenRank"));
+  game.Run(0.5);
+  for (const char* hidden : {"TxtInvest", "TxtInvest", "TxtShadowCount"}) {
+    game.Picture(Format("RankHighest{0}", hidden));
+    EXPECT_EQ(game.Find("PortraitRoot/ImgPortrait")->Get<Image>()->FillAmount(), 1);
+    EXPECT_FALSE(game.Find(hidden) || game.Find("ImgGlow"));
+    Press("BtnPortrait");
+    EXPECT_EQ(Toast(), "已达到最高阶级");
+    if (game.Find("PnlRank/RegularUi/BtnRight")) Press("PnlRank/RegularUi/BtnRight");
+  }
+}
+
 TEST_F(RosterJourney, EssenceGoesInWithACeremonyAndComesBackWithout) {
   const int initial = FusionSystem::GetAptitudeSum(&mage);
   player.chaosEssence = player.essenceRefundStone = 1;

@@ -164,22 +164,25 @@ void PnlRank::OnSliderChanged(float value) {
 
 void PnlRank::UpdateInvestVisual(const Servant& servant, int invest) {
   const int cost = RankSystem::GetHumanRankUpCost(&servant), held = DataManager::GetPlayerData().Crystal();
-  const bool full = cost > 0 && invest >= cost;
+  const bool full = cost > 0 && invest >= cost, highest = servant.rank >= RankSystem::kMaxRank;
+  txtInvest->SetActive(!highest);
   txtInvest->SetText(Format("<color={0}>投入 {1} / {2}</color>", full ? "#FFE564" : "#FFFFFF", invest, cost));
   txtHold->SetText(Format("（持有水晶 {0}）", held));
   txtHold->SetColor(held < cost ? kHoldLackColor : kWhite);
-  imgPortrait->SetFillAmount(cost > 0 ? float(invest) / float(cost) : 0);
+  imgPortrait->SetFillAmount(highest ? 1 : cost > 0 ? float(invest) / float(cost) : 0);
   SetRankReady(full && RankSystem::CanRankUp(&servant));
 }
 
 void PnlRank::RefreshShadowArea(const Servant& servant) {
   const CharacterConfig& config = ConfigManager::GetCharacterConfig(servant.characterId);
   const int held = DataManager::GetPlayerData().GetChaosShadowCount(servant.characterId);
+  const bool highest = servant.rank >= RankSystem::kMaxRank;
+  txtShadowCount->SetActive(!highest);
   txtShadowCount->SetText(Format(held > 0 ? "{0}/{1}" : "{0}/<color=#D94040>{1}</color>", 1, held));
   imgChaosShadow->SetColor(GameColors::ForElement(config.element));
   ShowPicture(imgShadowHead, config.headPath);
   const bool ready = RankSystem::CanRankUp(&servant);
-  imgPortrait->SetFillAmount(ready ? 1 : 0);
+  imgPortrait->SetFillAmount(ready || highest ? 1 : 0);
   SetRankReady(ready);
 }
 
