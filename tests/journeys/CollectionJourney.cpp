@@ -298,8 +298,10 @@ TEST_F(CollectionJourney, CoresAreExchangedCraftedAndUpgraded) {
   EXPECT_TRUE(game.TextOf("TxtEffect").ends_with("已满阶"));
   EXPECT_EQ(game.TextOf("TxtCost") + game.TextOf("TxtUpgradeGate"), "");
   PressCell("CelTrinket", "疾风翎靴");
+  EXPECT_EQ(game.TextOf("TxtUpgradeGate"), "需通关第 80 关");
   game.Picture("TrinketUpgradeLocked");
   PressCell("CelTrinket", "先锋号角");
+  EXPECT_EQ(game.TextOf("TxtUpgradeGate"), "") << "its first rank has no gate";
   Press("BtnUpgrade");
   Press("BtnNo");
   Press("BtnUpgrade");

@@ -59,6 +59,7 @@ void PnlTrinket::ShowUpgradeCost(const TrinketConfig& config, int targetRank) {
       PriceColor(TrinketSystem::HasCoresFor(config) && player.Crystal() >= crystal && player.Gold() >= gold));
 
   const int gate = TrinketSystem::GetUpgradeLevelGate(targetRank);
+  if (gate <= 0) return;
   const bool reached = player.HighestClearedLevel() >= gate;
   txtUpgradeGate->SetText(Format(reached ? "需通关第 {0} 关（已达成）" : "需通关第 {0} 关", gate));
   txtUpgradeGate->SetColor(PriceColor(reached));
