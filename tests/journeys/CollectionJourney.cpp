@@ -427,7 +427,7 @@ TEST_F(CollectionJourney, DonationsFillThePortraitUntilItBows) {
   EXPECT_TRUE(game.Find("PnlDialogue"));
   game.Picture("DonateThanks");
   for (int taps = 0; taps < 10 && game.Find("PnlDialogue"); ++taps) game.Tap({0, 400}), game.Run(0.5);
-  EXPECT_EQ(game.TextOf("TxtProgress"), "0 / 1000");
+  EXPECT_EQ(game.TextOf("TxtProgress") + game.TextOf("TxtAmount"), "0 / 1000捐赠 0 金币");
 
   DragSliderToTheEnd();
   Press("BtnDonate");

@@ -577,6 +577,7 @@ TEST_F(RosterJourney, TheWarehouseDescribesItemsAndPacksTheBackpack) {
   game.Picture("WarehousePreview");
 
   Press("BtnTransfer");
+  EXPECT_EQ(game.TextOf("TxtCapacity"), "1 / 2");
   press("WarehouseContainer", "Torch");
   EXPECT_EQ(game.Find("WarehouseContainer")->ChildCount(), 2);
   EXPECT_EQ(game.TextOf("TxtCapacity"), "2 / 2");
