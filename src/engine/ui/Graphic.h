@@ -166,6 +166,7 @@ class Text : public Graphic {
   void SetFontSize(float size);
   void SetOutline(Color color, float width);
   void SetAlign(Align align) { align_ = align; }
+  bool Shrinks() const { return shrink_; }
   void SetShrink(bool shrink) { shrink_ = shrink; }  // an unwrapped line is drawn smaller where it is too wide
   float PreferredWidth() const override;             // of the longest line, unwrapped
   float PreferredHeight() const override;            // at the present width

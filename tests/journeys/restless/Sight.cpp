@@ -18,6 +18,16 @@ bool AnyActive(const std::vector<Node*>& nodes, const Visit& visit) {
   return false;
 }
 
+bool HasLongNumber(const std::string& text) {
+  constexpr int kLong = 5;
+  int digits = 0;
+  for (const char c : text) {
+    digits = c >= '0' && c <= '9' ? digits + 1 : 0;
+    if (digits == kLong) return true;
+  }
+  return false;
+}
+
 bool Hears(const Node& node) {
   return std::ranges::any_of(node.Components(), [](Component* component) {
     const auto* handler = component->Live() ? dynamic_cast<PointerHandler*>(component) : nullptr;
@@ -59,6 +69,17 @@ std::vector<Touchable> Touchables(const std::function<bool(const Node&)>& isWant
 
 bool IsAnythingTouchable() {
   return AnyActive(World::Get().Tops(), [](Node& node) { return WhereToTouch(node).has_value(); });
+}
+
+void CollectWideNumbers(std::set<std::string>& found) {
+  AnyActive(World::Get().Tops(), [&](const Node& node) {
+    const Text* text = node.Get<Text>();
+    if (!text || !HasLongNumber(text->GetText())) return false;
+    const Vec2 size = node.Size();
+    const bool wide = text->Style().wrap ? text->PreferredHeight() > size.y : text->PreferredWidth() > size.x;
+    if (wide && !text->Shrinks()) found.insert(node.Path() + ": " + text->GetText());
+    return false;
+  });
 }
 
 bool IsAPanelOpen() {

@@ -32,6 +32,9 @@ class Coverage {
   std::set<std::string> seen;
 };
 
+// Adds the texts with a long number that is wider than its place: its digits are cut off or lie over a neighbour.
+void CollectWideNumbers(std::set<std::string>& found);
+
 bool IsAPanelOpen();                    // above the scene's own; tips don't count
 bool IsShown(const std::string& name);  // an active node has that name
 
