@@ -33,6 +33,7 @@ constexpr const char *kUnreachable = "网络连接失败，请稍后再试", *kN
 
 constexpr double kShortSeconds = 15, kLongSeconds = 90;            // for a whole request
 constexpr size_t kShortBytes = 64u << 10, kLongBytes = 16u << 20;  // of an answer; a download is long
+static_assert(SaveCrypto::kMaxCloudText / 2 * 3 <= kLongBytes);    // Base64 adds a third
 constexpr float kBackupSeconds = 900, kBackupSpread = 90;
 
 struct State {
@@ -285,7 +286,7 @@ Task<CloudSaveService::Result> CloudSaveService::UploadCoreAsync(std::string dat
 }
 
 Task<> CloudSaveService::AutoUploadAsync() {
-  if (!IsEnabled() || IsAutoPaused() || Live().uploading) co_return;
+  if (!IsEnabled() || IsAutoPaused() || Live().uploading || !SaveManager::FitsCloud()) co_return;
   std::string hash;
   const std::optional<Bytes> data = SaveManager::TryReadRawSaveForBackup(hash);
   if (!data || hash == Preferences::GetText(kLastHash)) co_return;
@@ -295,6 +296,7 @@ Task<> CloudSaveService::AutoUploadAsync() {
 Task<CloudSaveService::Result> CloudSaveService::ManualUploadAsync() {
   if (!IsEnabled()) co_return Result{false, kNotEnabled};
   if (Live().uploading) co_return Result{false, "正在上传中，请稍候"};
+  if (!SaveManager::FitsCloud()) co_return Result{false, "存档过大，无法备份到云端\n请先在游戏中清理魂晶"};
   std::string hash;
   const std::optional<Bytes> data = SaveManager::TryReadRawSaveForBackup(hash);
   if (!data) co_return Result{false, "没有可上传的本地存档"};

@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
@@ -91,6 +92,7 @@ bool SaveCrypto::IsEncrypted(ByteView bytes) {
 bool SaveCrypto::IsCurrentFormat(ByteView bytes) { return IsEncrypted(bytes) && bytes[kVersionAt] == kCurrentVersion; }
 
 Bytes SaveCrypto::Encrypt(std::string_view json) {
+  if (json.size() > kMaxText) throw SaveTooLong(Format("{0} bytes of text", json.size()));
   const Keys keys(CurrentKey());
   const auto vector = Crypto::RandomBytes<16>();
   const Bytes text = Crypto::Encrypt(Gzip::Pack(AsBytes(json)), keys.cipher, vector);

@@ -5,6 +5,7 @@
 // device generates a key in its data folder, and its saves can't be opened elsewhere.
 #pragma once
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -12,15 +13,21 @@
 
 namespace sixfold {
 
+struct SaveTooLong : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 class SaveCrypto {
  public:
-  // Of a save's text, packed or not: many times the largest that was ever played, and read in a few seconds.
-  static constexpr size_t kMaxText = 8u << 20;
+  // The longest text that is read, and therefore written: about 300,000 soul gems. Text from the cloud may be
+  // anybody's, and must not keep the game busy for long.
+  static constexpr size_t kMaxText = 64u << 20, kMaxCloudText = 8u << 20;
 
   static bool IsEncrypted(ByteView bytes);  // looks like an envelope
   static bool IsCurrentFormat(ByteView bytes);
 
-  static Bytes Encrypt(std::string_view json);  // throws if the device's key can't be stored
+  // Throws SaveTooLong for a text that could not be read again, and a FileError if the device's key can't be stored.
+  static Bytes Encrypt(std::string_view json);
 
   struct Opened {
     std::string json;

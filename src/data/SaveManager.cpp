@@ -28,6 +28,9 @@ namespace sixfold {
 namespace {
 
 constexpr std::string_view kTitle = "Title", kTown = "Town";
+constexpr const char* kDiskFailed = "存档失败，请检查存储空间\n稍后会自动重试";
+constexpr const char* kTooManyGems =
+    "魂晶太多，存档已满，新的进度无法保存\n请在魂晶界面的「融合」中\n用「一键清理」清除多余的魂晶\n清理后会自动保存";
 
 std::string& LoadedScene() {
   static std::string scene;
@@ -46,8 +49,8 @@ bool HasPlayer(std::string_view json) {
   return false;
 }
 
-GameSave Parse(std::string_view json) {
-  if (json.size() > SaveCrypto::kMaxText) throw JsonError("too long");
+GameSave Parse(std::string_view json, size_t maxLength) {
+  if (json.size() > maxLength) throw SaveTooLong(Format("{0} bytes of text", json.size()));
   if (!HasPlayer(json)) throw JsonError("no player's record");
   GameSave save;
   ReadJson(json, save);
@@ -77,7 +80,7 @@ std::optional<Opened> TryLoadFile(const std::filesystem::path& path) {
     } else {
       json = AsText(*bytes);
     }
-    GameSave save = Parse(json);
+    GameSave save = Parse(json, SaveCrypto::kMaxText);
     return Opened{std::move(save), std::move(json), needsUpgrade};
   } catch (const std::exception& error) {
     Log::Error(Format("读档失败: {0} {1}", path.string(), error.what()));
@@ -268,7 +271,8 @@ void SaveManager::FinishWrite() {
   } catch (const std::exception& error) {
     return ReportFailedWrite(error);
   }
-  failed = false;
+  failure.clear();
+  savedLength = writer->text.size();
   if (std::exchange(writer->uploadAfter, false)) CloudSaveService::AutoUploadAsync();
 }
 
@@ -276,7 +280,8 @@ void SaveManager::ReportFailedWrite(const std::exception& error) {
   Log::Error(Format("存档失败: {0}", error.what()));
   if (sceneIdOverride.empty()) sceneIdOverride = writer->sceneOverride;
   pendingCloudUpload |= std::exchange(writer->uploadAfter, false);
-  if (!std::exchange(failed, true)) Tell("存档失败，请检查存储空间\n稍后会自动重试");
+  const std::string reason = dynamic_cast<const SaveTooLong*>(&error) ? kTooManyGems : kDiskFailed;
+  if (std::exchange(failure, reason) != reason) Tell(reason);
 }
 
 void SaveManager::FlushIfDirty() {
@@ -286,7 +291,7 @@ void SaveManager::FlushIfDirty() {
 
 void SaveManager::FlushLast() {
   FinishWrite();
-  dirty |= failed;
+  dirty |= !failure.empty();
   FlushIfDirty();
 }
 
@@ -307,8 +312,9 @@ std::string SaveManager::SceneToStore(const std::string& override) const {
 
 // What waits to be written belongs to a game that is no longer the saved one.
 void SaveManager::Forget() {
-  dirty = frameWaits = failed = pendingCloudUpload = false;
+  dirty = frameWaits = pendingCloudUpload = false;
   sceneIdOverride.clear();
+  failure.clear();
 }
 
 void SaveManager::Tell(std::string text) {
@@ -341,7 +347,11 @@ bool SaveManager::Load() {
 
   if (opened) {
     if (fromBackup) Log::Warning("主存档校验失败或缺失，已回退备份存档");
-    if (manager) manager->Forget(), manager->writer->oldAtRisk = false;
+    if (manager) {
+      manager->Forget();
+      manager->writer->oldAtRisk = false;
+      manager->savedLength = opened->json.size();
+    }
     if (mayWrite && (fromBackup || opened->needsUpgrade)) RewriteEncrypted(opened->json);
     return true;
   }
@@ -384,6 +394,7 @@ bool SaveManager::DeleteSave(bool keepPrologue) {
   }
   LoadedScene().clear();
   manager->Forget();
+  manager->savedLength = 0;
   DataManager::ResetForClearSave(keepPrologue);
   if (!keepPrologue) return true;
   manager->sceneIdOverride = kTown;
@@ -396,12 +407,18 @@ bool SaveManager::DeleteSave(bool keepPrologue) {
 
 std::string SaveManager::HashJson(std::string_view json) { return Crypto::Hex(Crypto::Sha256(AsBytes(json))); }
 
+bool SaveManager::FitsCloud() {
+  const SaveManager* manager = Instance();
+  return !manager || manager->savedLength <= SaveCrypto::kMaxCloudText;
+}
+
 std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHash) {
   AwaitDisk();
   contentHash.clear();
   for (const auto& path : {SaveFile::Main(), SaveFile::Backup()}) {
     const std::optional<Opened> opened = TryLoadFile(path);
     if (!opened) continue;
+    if (opened->json.size() > SaveCrypto::kMaxCloudText) return std::nullopt;
     try {
       contentHash = HashJson(opened->json);
       return opened->needsUpgrade ? SaveCrypto::Encrypt(opened->json) : Files::Read(path);
@@ -427,9 +444,10 @@ bool SaveManager::RestoreFromRawBytes(ByteView data) {
       json = std::move(opened->json);
       asNow = opened->asNow;
     }
-    Parse(json);
+    Parse(json, SaveCrypto::kMaxCloudText);
     manager->writer->Replace(asNow ? sealed : SaveCrypto::Encrypt(json));
     manager->Forget();
+    manager->savedLength = json.size();
     return true;
   } catch (const std::exception& error) {
     Log::Error(Format("云存档恢复写盘失败: {0}", error.what()));

@@ -1,7 +1,8 @@
 // The one local save. Rules ask for it with MarkDirty; it is written at the end of the frame, and on pause and quit.
 //
-// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A second copy of
-// the program on the same data folder reads the save and writes nothing.
+// "save.json" is complete at every moment, and "save.json.bak" is what it was before the last write. A save too long to
+// be read again is never written: the files stay as they are, and the player is told. A second copy of the program on
+// the same data folder reads the save and writes nothing.
 #pragma once
 #include <exception>
 #include <memory>
@@ -44,6 +45,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static bool DeleteSave(bool keepPrologue);  // also starts a new game
 
   // For the cloud backup.
+  static bool FitsCloud();  // false if the save is too long to be restored from there
   static std::optional<Bytes> TryReadRawSaveForBackup(std::string& contentHash);
   static std::string HashJson(std::string_view json);
   static bool RestoreFromRawBytes(ByteView data);  // becomes the main save; the live records stay as they are
@@ -74,8 +76,9 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   std::unique_ptr<InstanceLock> lock;
   bool dirty = false;
   bool frameWaits = false;  // for the write that is due
-  bool failed = false;      // the last write failed; it is retried with the next change
   bool pendingCloudUpload = false;
+  size_t savedLength = 0;  // of the text in the main file
+  std::string failure;     // why the last write failed, as the player was told; it is retried with the next change
   std::string sceneIdOverride, resumeScene;
   std::string notice;  // shown to the player as soon as a scene can show it
 };

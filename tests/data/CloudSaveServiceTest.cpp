@@ -14,6 +14,7 @@
 #include "engine/platform/Http.h"
 #include "engine/platform/Network.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/Random.h"
 #include "engine/platform/SecretStore.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/TemporaryData.h"
@@ -141,6 +142,21 @@ TEST_F(CloudSaveServiceTest, BacksUpAndBringsBack) {
   EXPECT_TRUE(Wait(Service::DeleteServerAsync()).ok);
   EXPECT_FALSE(cloud.Has(id));
   EXPECT_FALSE(Service::IsEnabled());
+}
+
+// A download has room for the largest save that goes up, even if it can't be compressed.
+TEST_F(CloudSaveServiceTest, TheLargestBackupComesBack) {
+  ASSERT_TRUE(Wait(Service::EnableAsync()).ok);
+  std::string noise(SaveCrypto::kMaxCloudText - 100'000, ' ');
+  RandomSource random(1);
+  for (char& symbol : noise) symbol = char(random.Range('#', '\\'));
+  DataManager::GetPlayerData().SetLordSelected(noise);
+  Save(2);
+  ASSERT_TRUE(Wait(Service::ManualUploadAsync()).ok);
+  DataManager::GetPlayerData().SetLordSelected("");
+  Save(3);
+  EXPECT_TRUE(Wait(Service::RestoreAsync(Service::SaveId(), kCode, 1)).ok);
+  EXPECT_EQ(SavedGold(), 2);
 }
 
 TEST_F(CloudSaveServiceTest, SpeaksTheProtocol) {

@@ -19,7 +19,17 @@ using testing::HasSubstr;
 
 const std::string kKey = Base64::Encode(AsBytes("0123456789abcdef0123456789abcdef"));
 
-class SaveManagerTest : public SaveGame {};
+class SaveManagerTest : public SaveGame {
+ protected:
+  // Gives the save's text exactly this length.
+  static void Fill(size_t length) {
+    Player().SetLordSelected("");
+    Player().SetLordSelected(std::string(length - Text().size(), 'x'));
+  }
+  static auto Told(std::string_view text) {
+    return std::ranges::count_if(Log::Entries(), [&](const LogEntry& entry) { return entry.text.starts_with(text); });
+  }
+};
 
 // A disk that fails to read, for a moment or for good.
 struct WornDisk : CrashDisk {
@@ -100,9 +110,7 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
     world.NotifyPause(true);
     EXPECT_EQ(Saved().player.gold, 3);
     EXPECT_EQ(Saved().sceneId, "Explore");
-    const auto told = std::ranges::count_if(
-        Log::Entries(), [](const LogEntry& entry) { return entry.text.starts_with("存档失败，请检查存储空间"); });
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(Told("存档失败，请检查存储空间"), 1);
   }
 }
 
@@ -318,15 +326,66 @@ TEST_F(SaveManagerTest, AMissingSaveStopsTheUploadsOfABoundDevice) {
 TEST_F(SaveManagerTest, RefusesTextsThatWouldTakeForeverToRead) {
   Save(1);
   std::string json = R"({"player":{"gold":5,"bountySlots":[{})";
-  while (json.size() < SaveCrypto::kMaxText) json += ",{}";
+  while (json.size() < SaveCrypto::kMaxCloudText) json += ",{}";
   json += "]}}";
-  EXPECT_LT(SaveCrypto::Encrypt(json).size(), 100'000u);
+  const Bytes sealed = SaveCrypto::Encrypt(json);
+  EXPECT_LT(sealed.size(), 100'000u);
+  disk.Arm(CrashDisk::Trouble::None, 0);
   EXPECT_FALSE(SaveManager::RestoreFromRawBytes(AsBytes(json)));
-  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(SaveCrypto::Encrypt(json)));
+  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(sealed));
+  EXPECT_EQ(disk.Steps(), 0);
   EXPECT_EQ(Load(), 1);
 
   PlayForYears();
-  EXPECT_LT(Text().size() * 5, SaveCrypto::kMaxText) << "no player's save may ever come near it";
+  EXPECT_LT(Text().size() * 5, SaveCrypto::kMaxCloudText) << "a collector's save must go up, too";
+}
+
+TEST_F(SaveManagerTest, KeepsTheOldFileWhenTheNewOneCouldNotBeReadAgain) {
+  constexpr std::string_view kGems = "魂晶太多", kDisk = "存档失败，请检查存储空间";
+  Fill(SaveCrypto::kMaxText);
+  Save(1);
+  EXPECT_EQ(Load(), 1);
+
+  Player().SetLordSelected("");
+  disk.Arm(CrashDisk::Trouble::Fails, 0);
+  Save(2);
+  Fill(SaveCrypto::kMaxText + 1);
+  disk.Arm(CrashDisk::Trouble::None, 0);
+  Save(3);
+  world.NotifyPause(true);
+  EXPECT_EQ(disk.Steps(), 0);
+  EXPECT_EQ(Told(kDisk), 1);
+  EXPECT_EQ(Told(kGems), 1);
+
+  Player().SetLordSelected("");  // as when the gems are gone
+  Save(4);
+  EXPECT_EQ(Saved().player.gold, 4);
+  Fill(SaveCrypto::kMaxText + 1);
+  Save(5);
+  EXPECT_EQ(Told(kGems), 2);
+  world.NotifyQuit();
+  EXPECT_EQ(Load(), 4);
+}
+
+TEST_F(SaveManagerTest, OffersTheCloudOnlyWhatCouldComeBack) {
+  std::string hash;
+  Fill(SaveCrypto::kMaxCloudText);
+  Save(1);
+  EXPECT_TRUE(SaveManager::FitsCloud());
+  const Bytes largest = SaveManager::TryReadRawSaveForBackup(hash).value();
+
+  Fill(SaveCrypto::kMaxCloudText + 1);
+  Save(2);
+  for (const bool loaded : {false, true}) {
+    if (loaded) EXPECT_EQ(Load(), 2);
+    EXPECT_FALSE(SaveManager::FitsCloud());
+    EXPECT_FALSE(SaveManager::TryReadRawSaveForBackup(hash)) << "nor the backup, which would fit but is older";
+  }
+  EXPECT_FALSE(SaveManager::RestoreFromRawBytes(disk.Read(SaveFile::Main())));
+  EXPECT_EQ(Saved().player.gold, 2);
+  EXPECT_TRUE(SaveManager::RestoreFromRawBytes(largest));
+  EXPECT_TRUE(SaveManager::FitsCloud());
+  EXPECT_EQ(Load(), 1);
 }
 
 // An empty document would read as an empty game.

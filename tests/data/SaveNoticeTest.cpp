@@ -1,12 +1,16 @@
 // What the player hears of a save that cannot be read, in the whole game.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/TemporaryData.h"
+#include "shell/UIManager.h"
+#include "soulgem/screens/PnlSoulGem.h"
+#include "support/Gems.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -43,6 +47,33 @@ TEST(SaveNotice, TheTitleHasItsButtonsWhenTheFolderCannotBeUsed) {
     EXPECT_TRUE(game.WaitForScene("Town"));
     EXPECT_EQ(SaveManager::MayWrite(), !locked);
   }
+}
+
+// The way out that the notice names must lead out: the game is saved as soon as the gems are gone.
+TEST(SaveNotice, AFullSaveNamesTheSoulGemsAndTheirCleanup) {
+  TestGame game(TestGame::Start::Empty);
+  game.ExpectError("存档失败");
+  DataManager::InitData();
+  TestGame::MarkTutorialDone();
+  Player().SetLordSelected(std::string(SaveCrypto::kMaxText - 20'000, 'x'));
+  Player().highestClearedLevel = 30;  // the panel can fuse and clean up
+  GiveGems(200);
+  SaveManager::MarkDirty("Town");
+  game.Run(0.3);
+  game.Picture("SaveNoticeFull");
+  EXPECT_THAT(game.TextOf("TxtMessage"), testing::HasSubstr("魂晶界面的「融合」中\n用「一键清理」"));
+  EXPECT_FALSE(SaveManager::HasSave());
+
+  EXPECT_TRUE(game.Press("BtnYes"));
+  static_cast<PnlSoulGem*>(UIManager::OpenNow("PnlSoulGem"))->Open(Player().servants[0]->uid, 0);
+  for (const char* button : {"BtnTabFuse", "BtnFuseCleanup", "BtnCleanup", "BtnYes"}) {
+    game.Run(0.4);
+    EXPECT_TRUE(game.Press(button)) << button;
+  }
+  game.Frame();
+  DataManager::InitData();
+  EXPECT_TRUE(SaveManager::Load());
+  EXPECT_EQ(Player().LordSelectedCharacterId().size(), SaveCrypto::kMaxText - 20'000);
 }
 
 TEST(SaveNotice, StandsOnTheTitleAndTheGameGoesOn) {

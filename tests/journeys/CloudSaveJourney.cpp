@@ -3,6 +3,7 @@
 #include "data/CloudSaveService.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveEnvelope.h"
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
 #include "engine/platform/Base64.h"
@@ -251,6 +252,35 @@ TEST_F(CloudSaveJourney, ALockedKeyringStopsTheBackupAndLosesNothing) {
   game->GetEngine().GetWorld().NotifyPause(true);
   game->Run(0.5);
   EXPECT_EQ(cloud.Count("upload"), 1);
+}
+
+TEST_F(CloudSaveJourney, ASaveThatIsTooLongForTheCloudStaysOnTheDevice) {
+  Enable();
+  const auto openWith = [&](const std::string& save) {
+    Press("BtnClose");
+    Files::Replace(SaveFile::Main(), AsBytes(save));
+    SaveManager::Load();
+    OpenPanel();
+  };
+  std::string save = SaveWith(8);
+  save.insert(save.size() - 2,
+              Format(R"(,"lordSelectedCharacterId":"{0}")", std::string(SaveCrypto::kMaxCloudText, 'x')));
+  openWith(save);
+  EXPECT_EQ(Gold(), 8);
+  EXPECT_THAT(Text("TxtStatus"), testing::HasSubstr("存档过大"));
+  game->GetEngine().GetWorld().NotifyPause(true);
+  game->Run(0.5);
+  EXPECT_EQ(Text("TxtTellMe"), "") << "nobody asked for this one";
+  Press("BtnUpload");
+  EXPECT_THAT(Text("TxtTellMe"), testing::HasSubstr("存档过大"));
+  game->Run(0.2);
+  game->Picture("CloudTooLong");
+  EXPECT_EQ(cloud.Count("upload"), 1);
+
+  openWith(SaveWith(9));
+  EXPECT_EQ(Text("TxtStatus"), "云存档：已开启");
+  Press("BtnUpload");
+  WaitForToast("已上传到云端");
 }
 
 TEST_F(CloudSaveJourney, ClearsTheSaveAndTheCloud) {
