@@ -124,6 +124,15 @@ void RewriteEncrypted(const std::string& json) {
   }
 }
 
+// A disk can also fail after the new file has taken its place. Then the next start loads that one.
+bool IsMainFile(const Bytes& sealed) {
+  try {
+    return !sealed.empty() && Files::Find(SaveFile::Main()) == sealed;
+  } catch (const FileError&) {
+    return false;
+  }
+}
+
 GameSave CopyRecords(std::string scene) {
   SlimeAdventureSystem::SyncRunFromLiveState();
   GameSave save;
@@ -434,9 +443,9 @@ bool SaveManager::RestoreFromRawBytes(ByteView data) {
   AwaitDisk();
   SaveManager* manager = Instance();
   if (data.empty() || !manager || !manager->OwnsFiles()) return false;
+  Bytes sealed;
+  std::string json(AsText(data));
   try {
-    Bytes sealed(data.begin(), data.end());
-    std::string json(AsText(data));
     bool asNow = false;
     if (SaveCrypto::IsEncrypted(data)) {
       auto opened = SaveCrypto::TryDecrypt(data);
@@ -445,14 +454,15 @@ bool SaveManager::RestoreFromRawBytes(ByteView data) {
       asNow = opened->asNow;
     }
     Parse(json, SaveCrypto::kMaxCloudText);
-    manager->writer->Replace(asNow ? sealed : SaveCrypto::Encrypt(json));
-    manager->Forget();
-    manager->savedLength = json.size();
-    return true;
+    sealed = asNow ? Bytes(data.begin(), data.end()) : SaveCrypto::Encrypt(json);
+    manager->writer->Replace(sealed);
   } catch (const std::exception& error) {
     Log::Error(Format("云存档恢复写盘失败: {0}", error.what()));
-    return false;
+    if (!IsMainFile(sealed)) return false;
   }
+  manager->Forget();
+  manager->savedLength = json.size();
+  return true;
 }
 
 }  // namespace sixfold

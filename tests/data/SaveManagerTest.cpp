@@ -388,6 +388,20 @@ TEST_F(SaveManagerTest, OffersTheCloudOnlyWhatCouldComeBack) {
   EXPECT_EQ(Load(), 1);
 }
 
+TEST_F(SaveManagerTest, ARestoreThatFailsLeavesTheSaveAsItWas) {
+  for (int step = 0, steps = 0; step <= steps; ++step) {
+    SCOPED_TRACE(step);
+    disk = CrashDisk();
+    Save(1);
+    Save(2);
+    const Bytes backup = SaveCrypto::Encrypt(R"({"player":{"gold":9}})");
+    disk.Arm(CrashDisk::Trouble::Fails, step);
+    const bool restored = SaveManager::RestoreFromRawBytes(backup);
+    steps = disk.Steps();
+    EXPECT_EQ(Load(), restored ? 9 : 2);
+  }
+}
+
 // An empty document would read as an empty game.
 TEST_F(SaveManagerTest, TakesNothingForASaveThatHoldsNoPlayer) {
   Save(1);
