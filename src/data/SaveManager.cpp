@@ -379,7 +379,7 @@ void SaveManager::ProtectOldSave() {
     return Tell("没有找到存档，将开始新的游戏\n云备份不会被覆盖\n序幕结束后重新启动游戏\n可在标题的「云存档」中恢复");
   }
   try {
-    if (SaveFile::KeepAside()) Tell("存档无法读取，将开始新的游戏\n损坏的存档已另存，云备份不会被覆盖");
+    if (SaveFile::KeepAside()) Tell("存档无法读取，将开始新的游戏\n原存档已另存，云备份不会被覆盖");
   } catch (const FileError& error) {
     Log::Error(Format("无法移开存档: {0}", error.what()));
     if (!std::exchange(writer->oldAtRisk, true))

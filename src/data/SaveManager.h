@@ -38,7 +38,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static void RedirectResumeScene(std::string_view scene);  // does nothing unless one is held
   static void ReleaseResumeScene();
 
-  static bool MayWrite();  // false in a second copy of the program, and where the data folder can't be locked
+  static bool MayWrite();  // false in a second copy of the program, and where the lock file can't be opened
   static bool HasSave();   // also true when the disk can't tell
   static bool Load();      // into the live records; false when nothing could be read
   static const std::string& LoadedSceneId();  // of the last loaded save; empty before loading and after deleting
