@@ -20,7 +20,6 @@
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
-#include "shell/ui/LoadingUI.h"
 #include "shell/ui/RichText.h"
 #include "slime/SlimeAdventureSystem.h"
 
@@ -109,11 +108,6 @@ std::optional<Opened> TryApplyFile(const std::filesystem::path& path, bool& half
     halfApplied = true;
     return std::nullopt;
   }
-}
-
-bool IsLoadingShown() {
-  const LoadingUI* loading = UIManager::GetLoadingUI();
-  return loading && loading->ActiveInTree();
 }
 
 void RewriteEncrypted(const std::string& json) {
@@ -250,7 +244,7 @@ void SaveManager::AwaitDisk() {
 void SaveManager::EndFrame() {
   if (writer->awaited || writer->IsDone()) FinishWrite();
   CloudSaveService::TickAutoBackup();
-  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !IsLoadingShown())
+  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
 }
 

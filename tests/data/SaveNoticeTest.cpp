@@ -80,6 +80,7 @@ TEST(SaveNotice, StandsOnTheTitleAndTheGameGoesOn) {
   const std::filesystem::path before = Paths::Data();
   Paths::UseData(before / "notice");
   Files::WriteSynced(SaveFile::Main(), AsBytes("no save at all"));
+  Preferences::SetInt("CloudSave_Enabled", 1);  // and there is no code: a toast has to wait for the dialog
   {
     TestGame game;
     game.ExpectError("读档失败");
@@ -87,8 +88,10 @@ TEST(SaveNotice, StandsOnTheTitleAndTheGameGoesOn) {
     ASSERT_TRUE(game.WaitFor([&] { return game.Find("BtnYes"); }));
     game.Run(1);
     game.Picture("SaveNotice");
+    EXPECT_EQ(game.TextOf("TxtTellMe"), "");
     EXPECT_TRUE(game.Press("BtnYes"));
     game.Run(1);
+    EXPECT_THAT(game.TextOf("TxtTellMe"), testing::StartsWith("云存档已停止备份"));
     EXPECT_TRUE(game.Press("BtnStart"));
     EXPECT_TRUE(game.WaitForScene("Town"));
     EXPECT_FALSE(game.Find("BtnYes")) << "told once, though the title loads twice";

@@ -254,6 +254,37 @@ TEST_F(CloudSaveJourney, ALockedKeyringStopsTheBackupAndLosesNothing) {
   EXPECT_EQ(cloud.Count("upload"), 1);
 }
 
+// The toast must be there when the title can be seen, and outlast an impatient start.
+TEST_F(CloudSaveJourney, ALockedKeyringIsToldAtTheTitleUntilTheBackupIsOff) {
+  Enable();
+  Files::Delete(data.folder / "cloud-save-code.secret");  // no keyring answers in tests, nor does a locked one
+  const auto restart = [&] {
+    game.reset();
+    game = std::make_unique<TestGame>();
+    ASSERT_TRUE(game->Arrive("Title"));
+    game->Frame();
+  };
+  const std::string told = "云存档已停止备份\n请解锁系统密钥环并重启，或停用云存档";
+  restart();
+  EXPECT_EQ(Text("TxtTellMe"), told);
+  game->Run(0.2);
+  game->Picture("TitleLocked");
+  game->Press("BtnStart");
+  game->Run(2);
+  EXPECT_EQ(Text("TxtTellMe"), told);
+
+  restart();
+  Press("BtnCloudSave");
+  game->Run(0.3);
+  Press("BtnDisable");
+  EXPECT_THAT(Text("TxtMessage"), testing::HasSubstr("忘记恢复码"));
+  game->Picture("CloudDisableLocked");
+  Press("BtnYes");
+  EXPECT_EQ(Text("TxtStatus"), "云存档：未开启");
+  restart();
+  EXPECT_EQ(Text("TxtTellMe"), "");
+}
+
 TEST_F(CloudSaveJourney, ASaveThatIsTooLongForTheCloudStaysOnTheDevice) {
   Enable();
   const auto openWith = [&](const std::string& save) {

@@ -69,7 +69,7 @@ void PnlCloudSave::Refresh() {
   const bool on = CloudSaveService::IsEnabled(), bound = CloudSaveService::IsBound();
   const int64_t uploaded = on ? CloudSaveService::LastUploadUnix() : 0;
   ShowText(txtStatus, !bound ? "云存档：未开启"
-                      : !on  ? "云存档：恢复码无法读取，自动备份已停止\n请解锁系统密钥环并重启，或用「恢复存档」"
+                      : !on  ? "云存档：恢复码无法读取，自动备份已停止\n请解锁系统密钥环并重启，或停用云存档"
                       : !SaveManager::FitsCloud()        ? "云存档：存档过大，无法备份\n请先在游戏中清理魂晶"
                       : CloudSaveService::IsAutoPaused() ? "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）"
                                                          : "云存档：已开启");
@@ -133,11 +133,16 @@ Task<> PnlCloudSave::OnBtnUploadClick() {
 
 void PnlCloudSave::OnBtnDisableClick() {
   PlayClickSound();
-  RecCommon::Confirm({"停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？", this}, [this] {
+  const bool known = CloudSaveService::IsEnabled();  // or a locked keyring hides the code, which goes with the binding
+  const char* question = known ? "停用后本机不再自动备份\n云端已有备份与恢复码仍然有效\n确定停用吗？"
+                               : "停用后本机会忘记恢复码\n若没有另外记下，云端备份将无法找回\n确定停用吗？";
+  const auto disable = [this] {
     if (!CloudSaveService::Disable()) return UIManager::TellMe(CloudSaveService::kReadOnly);
     Refresh();
     UIManager::TellMe("云存档已停用");
-  });
+  };
+  RecCommon::Confirm({question, this}, disable, nullptr, {}, {},
+                     known ? RecCommon::Deed::Common : RecCommon::Deed::Final);
 }
 
 // --- Restoring
