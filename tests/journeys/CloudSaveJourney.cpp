@@ -60,9 +60,15 @@ class CloudSaveJourney : public testing::Test {
     ASSERT_TRUE(WaitFor([&] { return cloud.Get(Service::SaveId()).versions.size() == 1; }));
     ASSERT_TRUE(WaitFor([] { return Service::LastUploadUnix() > 0; }));
   }
+  InputField* CodeField() {
+    Node* dialog = game->Find("RecInput");
+    return dialog ? dialog->GetBelow<InputField>() : nullptr;
+  }
+  std::string TypedCode() { return CodeField() ? CodeField()->GetText() : "no dialog"; }
   void EnterCode(const std::string& text) {
-    Press("BtnRestore");
-    game->Find("RecInput")->GetBelow<InputField>()->SetText(text);
+    if (!CodeField()) Press("BtnRestore");
+    ASSERT_TRUE(CodeField());
+    CodeField()->SetText(text);
     Press("BtnConfirm");
   }
   int Gold() { return DataManager::GetPlayerData().Gold(); }
@@ -139,8 +145,11 @@ TEST_F(CloudSaveJourney, RestoresAnotherDevicesBackup) {
   EXPECT_EQ(Text("TxtTellMe"), "格式不正确\n需要12位存档ID与16位恢复码");
   game->Run(0.2);
   game->Picture("CloudFormat");
-  EnterCode(Format("存档ID：{0} 恢复码：1234-5678-90AB-0000", kId));
+  EXPECT_EQ(TypedCode(), "0123-4567") << "to be corrected, not typed again";
+  const std::string wrong = Format("存档ID：{0} 恢复码：1234-5678-90AB-0000", kId);
+  EnterCode(wrong);
   WaitForToast("存档ID或恢复码错误");
+  EXPECT_EQ(TypedCode(), wrong);
 
   EnterCode(Format("存档ID：{0} 恢复码：{1}", kId, kCode));
   ASSERT_TRUE(WaitFor([&] { return game->Find("RestoreGroup"); }));
@@ -177,7 +186,7 @@ TEST_F(CloudSaveJourney, AnEmptyIdIsOnlyBound) {
   Press("BtnRestore");
   game->Run(0.2);
   game->Picture("CloudInput");
-  EXPECT_EQ(game->Find("RecInput")->GetBelow<InputField>()->GetText(), Format("{0} {1}", kId, kCode));
+  EXPECT_EQ(TypedCode(), Format("{0} {1}", kId, kCode));
 }
 
 // The panel is closed during the download. Without a start the restored save is the one that goes on.

@@ -151,9 +151,12 @@ void PnlCloudSave::OnBtnRestoreClick() {
   PlayClickSound();
   if (busy) return;
   const bool on = CloudSaveService::IsEnabled();
-  const std::string known = on ? CloudSaveService::SaveId() + " " + CloudSaveService::RecoveryCode() : "";
-  const auto confirmed = [this](std::string text) { FindVersions(std::move(text)); };
-  RecInput::Show("输入或粘贴 存档ID+恢复码", known, confirmed, nullptr, 64, this);
+  AskForCode(on ? CloudSaveService::SaveId() + " " + CloudSaveService::RecoveryCode() : "");
+}
+
+void PnlCloudSave::AskForCode(std::string text) {
+  const auto confirmed = [this](std::string typed) { FindVersions(std::move(typed)); };
+  RecInput::Show("输入或粘贴 存档ID+恢复码", std::move(text), confirmed, nullptr, 64, this);
 }
 
 // Letters that look like digits count as these: ids and codes are written without I, L and O. Short words are labels.
@@ -174,16 +177,18 @@ bool PnlCloudSave::TryParseIdAndCode(std::string_view input, std::string& saveId
   return true;
 }
 
+// After a failure the dialog comes back with what was typed: one wrong symbol must not cost the other 27.
 Task<> PnlCloudSave::FindVersions(std::string input) {
   std::string saveId, code;
   if (!TryParseIdAndCode(input, saveId, code)) {
-    UIManager::TellMe("格式不正确\n需要12位存档ID与16位恢复码");
-    co_return;
+    AskForCode(input);
+    co_return UIManager::TellMe("格式不正确\n需要12位存档ID与16位恢复码");
   }
   if (busy) co_return;
   auto versions = co_await Request(CloudSaveService::FetchVersionsAsync(saveId, code));
   if (Destroyed()) co_return;
   if (!versions.list) {
+    AskForCode(input);
     UIManager::TellMe(Reason(versions.message));
   } else if (versions.list->empty()) {
     if (!CloudSaveService::Bind(saveId, code)) co_return UIManager::TellMe(CloudSaveService::kReadOnly);

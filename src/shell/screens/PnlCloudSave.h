@@ -41,6 +41,7 @@ class PnlCloudSave : public UIBase {
   template <class T>
   Task<T> Request(Task<T> request);
   void Refresh();
+  void AskForCode(std::string text);
   Task<> FindVersions(std::string input);
   void ShowVersions(std::string saveId, std::string code, std::vector<VersionInfo> versions);
   void OnVersionClick(size_t index);
