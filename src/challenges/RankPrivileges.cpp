@@ -8,6 +8,7 @@
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
+#include "engine/core/PerRun.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "summon_shop/SummonSystem.h"
@@ -17,6 +18,7 @@ namespace sixfold {
 namespace {
 
 constexpr float kSecondsPerToast = 2;
+PerRun<bool> hasComplained;  // about the missing network: once is enough after each promotion
 
 struct Privileges {
   uint8_t card = 0;  // 0: none
@@ -66,6 +68,7 @@ void RankPrivileges::Listen() {
   listener = AdventureRankSystem::OnRankChanged().Add([](int, int newRank) {
     DataManager::GetPlayerData().ungrantedRanks.push_back(newRank);
     SaveManager::MarkDirty();
+    *hasComplained = false;
     GrantWaiting();
   });
 }
@@ -80,11 +83,12 @@ Task<> RankPrivileges::GrantWaiting() {
   }
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
   if (player.ungrantedRanks.empty()) co_return;
-  Grants grants{{"晋级特权需联网领取，请检查网络"}, {}};
+  Grants grants;
   if (now) grants = Grant(std::exchange(player.ungrantedRanks, {}), *now);
 
   co_await NextFrame();  // the ceremony starts after the event
   co_await Until([] { return !IsCeremonyPlaying() && !GuideManager::IsGuideRunning(); });
+  if (!now && !std::exchange(*hasComplained, true)) UIManager::TellMeNext("晋级特权需联网领取，请检查网络");
   PnlItemGain::ShowAndWait(std::move(grants.loot));
   for (const std::string& line : grants.news) {
     UIManager::TellMe(line);

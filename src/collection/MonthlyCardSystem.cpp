@@ -7,6 +7,7 @@
 #include "data/NetworkTimeService.h"
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Raised.h"
 #include "engine/platform/SystemClock.h"
 #include "shell/UIManager.h"
@@ -26,6 +27,8 @@ constexpr Card kCards[] = {
     {MonthlyCardSystem::kMonthlyCard, "月亮祝福", 333, 3},
     {MonthlyCardSystem::kSmallCard, "星星祝福", 0, 3},
 };
+
+PerRun<bool> hasComplained;  // about the missing network: once is enough
 
 bool WasEverPatron(const PlayerData& player) {
   return player.MonthlyCardLifetime() || player.VipLevel() > 0 ||
@@ -98,7 +101,8 @@ Task<> MonthlyCardSystem::TryClaimDaily() {
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
   if (now)
     co_await GrantForDay(player, DayStampFromUnix(*now));
-  else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())))
+  else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())) &&
+           !std::exchange(*hasComplained, true))
     UIManager::TellMeNext("每日奖励需联网领取，请检查网络");
 }
 

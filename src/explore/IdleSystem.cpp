@@ -6,6 +6,7 @@
 #include "data/PlayerData.h"
 #include "data/SaveManager.h"
 #include "data/configs/LevelConfig.h"
+#include "engine/core/PerRun.h"
 #include "engine/platform/SystemClock.h"
 #include "explore/ExploreData.h"
 #include "explore/SweepSystem.h"
@@ -15,6 +16,8 @@
 #include "town/GuideManager.h"
 
 namespace sixfold {
+
+static PerRun<bool> hasComplained;  // about the missing network: once is enough
 
 bool IdleSystem::CanIdle(std::string_view levelId) {
   const std::vector<int>* route = DataManager::GetPlayerData().TryGetIdleRoute(levelId);
@@ -51,7 +54,10 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
   const int today = NetworkTimeService::DayStampFromUnix(now.value_or(SystemClock::Current().UtcSeconds()));
   if (player.IsDailyLoginTicketClaimedToday(today)) co_return;
-  if (!now) co_return co_await UIManager::TellMeNext("每日登录奖励需联网领取，请检查网络");
+  if (!now) {
+    if (!std::exchange(*hasComplained, true)) UIManager::TellMeNext("每日登录奖励需联网领取，请检查网络");
+    co_return;
+  }
 
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(kDailyTickets);

@@ -1,5 +1,9 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "challenges/AdventureRankSystem.h"
 #include "data/CharacterAttributes.h"
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
@@ -15,6 +19,10 @@
 
 namespace sixfold {
 namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 class TownTest : public testing::Test {
  protected:
@@ -100,6 +108,32 @@ TEST_F(TownTest, TellsWhoHasFallenBeforeItComplains) {
   game.Run(1);
   EXPECT_EQ(Toast(), "墓园里又多了一座墓碑...");
   EXPECT_TRUE(game.WaitFor([&] { return Toast() == "每日登录奖励需联网领取，请检查网络"; }));
+}
+
+// It goes on trying at each visit.
+TEST_F(TownTest, ComplainsOnceAboutEachThingThatNeedsTheNetwork) {
+  const auto listen = [&] {
+    std::set<std::string> said;
+    for (int i = 0; i < 150; ++i) {
+      game.Run(0.1);
+      if (game.Find("TxtTellMe")) said.insert(Toast());
+    }
+    return said;
+  };
+  const std::string privileges = "晋级特权需联网领取，请检查网络";
+  player.ungrantedRanks = {1};
+  player.SetMonthlyCardLifetime(true);
+  game.JumpToTown();
+  EXPECT_THAT(listen(),
+              UnorderedElementsAre(privileges, "每日奖励需联网领取，请检查网络", "每日登录奖励需联网领取，请检查网络"));
+  game.JumpToTown();
+  EXPECT_THAT(listen(), IsEmpty());
+
+  player.SetAdventureState(1, 0b11111, 0b11111);
+  EXPECT_EQ(AdventureRankSystem::TryPromote(), "");
+  EXPECT_THAT(listen(), ElementsAre(privileges));
+  game.JumpToTown();
+  EXPECT_THAT(listen(), IsEmpty());
 }
 
 TEST_F(TownTest, OffersGifts) {
