@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/BattleKind.h"
+#include "battle/BattleScene.h"
 #include "collection/TrinketSystem.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
@@ -84,9 +86,17 @@ bool CanCraftTrinket() {
                              [](const TrinketConfig* one) { return TrinketSystem::GetCraftError(one).empty(); });
 }
 
+// The first ten of the temple, at half the price.
 bool CanPayChaosTen() {
   const SummonPoolConfig* pool = ConfigManager::GetSummonPoolConfig("Astral");
-  return pool && SummonSystem::GetBalance(*pool) >= SummonSystem::GetTenCost(pool).Price;
+  const SummonSystem::TenCost cost = SummonSystem::GetTenCost(pool);
+  return pool && SummonSystem::IsUnlocked(*pool) && cost.FirstDiscount && SummonSystem::GetBalance(*pool) >= cost.Price;
+}
+
+// The current level does not tell: it stays as it was while the player fights a challenge of the town.
+bool CanCatch() {
+  const BattleScene* battle = BattleScene::Current();
+  return battle && battle->Kind().CanCatch();
 }
 
 constexpr struct {
@@ -107,6 +117,8 @@ constexpr struct {
     {"CanFuse", [] { return Player().HighestClearedLevel() >= 3 && CanFuse(); }},
     {"CanCraftTrinket", CanCraftTrinket},
     {"CanPayChaosTen", CanPayChaosTen},
+    {"CanCatch", CanCatch},
+    {"NewToBounties", [] { return Player().HighestClearedLevel() >= 3 && Player().BountyGeneratedRank() < 0; }},
 };
 
 }  // namespace

@@ -56,6 +56,11 @@ class GuidedPlayersTest : public testing::Test {
             if (condition.type == GuideConditionType::GuideCompleted && condition.negate)
               Player().completedGuides.Remove(condition.param);
   }
+  // The tests mark them as completed, too, but play has to reach them.
+  static void ForgetMilestones() {
+    for (const GuideConfig* milestone : ConfigManager::GetAllGuideConfigs())
+      if (milestone->listenEvents.empty()) Player().completedGuides.Remove(milestone->guideId);
+  }
   static std::vector<std::string> TownGuides() {
     std::vector<std::string> ids;
     for (const GuideConfig* guide : ConfigManager::GetAllGuideConfigs())
@@ -208,11 +213,13 @@ TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
     GuideEventType event;
     const char* param;
     std::function<void()> happen;
+    int clearedLevel = 1;
   } cases[] = {
       {"TownFormation", GuideEventType::EnterScene, "Town", [] { Player().AddServant("FemaleGuardian", 1); }},
       {"RankIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkLevelCleared("2"); }},
       {"GiftIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkLevelCleared("3"); }},
-      {"ChaosIntro", GuideEventType::EnterScene, "Town", [] { Player().AddChaosCrystal(475); }},
+      {"ChaosIntro", GuideEventType::EnterScene, "Town", [] { Player().AddChaosCrystal(475); }, 3},
+      {"ChaosIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkLevelCleared("3"); }},
       {"TrinketIntro", GuideEventType::EnterScene, "Town",
        [] {
          Player().AddBossCore(CoreType::LightFeather, 10);
@@ -232,12 +239,11 @@ TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
          explore.SettleFallenMembers();
        }},
   };
-  for (const auto& [guide, event, param, happen] : cases) {
+  for (const auto& [guide, event, param, happen, clearedLevel] : cases) {
     SCOPED_TRACE(guide);
     Expect(guide);
-    for (const GuideConfig* milestone : ConfigManager::GetAllGuideConfigs())
-      if (milestone->listenEvents.empty()) Player().completedGuides.Remove(milestone->guideId);
-    Player().highestClearedLevel = 1;
+    ForgetMilestones();
+    Player().highestClearedLevel = clearedLevel;
     GuideManager::TryTrigger(event, param);
     EXPECT_FALSE(GuideManager::IsGuideRunning());
     happen();
@@ -263,6 +269,52 @@ TEST_F(GuidedPlayersTest, NobodyIsLedToWhatHeFoundHimself) {
     game.Run(1);
     GuideManager::TryTrigger(GuideEventType::EnterScene, "Town");
     EXPECT_FALSE(GuideManager::IsGuideRunning());
+  }
+}
+
+// A save may be older than its guide.
+TEST_F(GuidedPlayersTest, NobodyIsLedToWhatAnOlderSaveHasUsed) {
+  DataManager::GetExploreData().LoadLevel("1");
+  const struct {
+    const char* guide;
+    GuideEventType event;
+    const char* param;
+    void (*use)();
+  } cases[] = {
+      {"NextLevel", GuideEventType::PanelOpened, "PnlLevelSelect", [] { Player().highestClearedLevel = 9; }},
+      {"ChaosIntro", GuideEventType::EnterScene, "Town", [] { Player().MarkSummonFirstTenUsed("Astral"); }},
+      {"BountyIntro", GuideEventType::EnterScene, "Town", [] { BountySystem::GetSlots(); }},
+  };
+  Player().AddChaosCrystal(5000);
+  Player().highestClearedLevel = 2;
+  for (const auto& [guide, event, param, use] : cases) {
+    SCOPED_TRACE(guide);
+    for (const bool isUsed : {false, true}) {
+      Expect(guide);
+      ForgetMilestones();
+      if (isUsed) use();
+      GuideManager::TryTrigger(event, param);
+      EXPECT_EQ(GuideManager::RunningGuideId(), isUsed ? "" : guide);
+      GuideManager::RequestSkip();
+      game.Run(1);
+    }
+  }
+}
+
+// Level 1 is still the current one when the next fight is in the town.
+TEST_F(GuidedPlayersTest, CatchingIsTaughtWhereItCanBeDone) {
+  ASSERT_TRUE(StepOntoEnemies({{"Bear", 9, 0}}));
+  for (const bool isChallenge : {true, false}) {
+    Expect("CatchIntro");
+    ForgetMilestones();
+    Player().SetBountySlots(
+        {{.taskType = BountyTaskType::Challenge, .challengeEnemyIds = {"Bear"}, .challengeLevels = {9}}}, 0);
+    if (isChallenge) EXPECT_EQ(BountySystem::TryStartChallenge(0), "");
+    GameManager::SwitchScene("Battle");
+    ASSERT_TRUE(game.Arrive("Battle"));
+    ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+    EXPECT_EQ(GuideManager::RunningGuideId(), isChallenge ? "" : "CatchIntro");
+    BountySystem::SettleChallenge(false);
   }
 }
 
