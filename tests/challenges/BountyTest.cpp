@@ -4,6 +4,8 @@
 #include "challenges/BountySystem.h"
 #include "challenges/ChallengeTest.h"
 #include "data/ConfigManager.h"
+#include "data/configs/BountyConfig.h"
+#include "data/configs/LevelConfig.h"
 #include "engine/platform/Random.h"
 
 namespace sixfold {
@@ -194,6 +196,20 @@ TEST_F(BountyTest, OddPoolsStillFillTheBoard) {
   for (const BountySlotSave& slot : BountySystem::GetSlots()) EXPECT_TRUE(slot.rare && slot.flavorText == "1个火把");
   player.adventureRank = 2;
   EXPECT_TRUE(BountySystem::GetSlots().empty());
+}
+
+TEST_F(BountyTest, WhoeverIsHuntedLivesInALevelThatIsOpenWhenTheRankBegins) {
+  constexpr int kOpenLevels[] = {1, 5, 13, 22, 41, 61, 81, 100};  // by rank; a promotion needs the level before
+  const auto& pools = ConfigManager::GetBountyConfig()->rankPools;
+  ASSERT_EQ(pools.size(), std::size(kOpenLevels));
+  std::set<std::string> inhabitants;
+  for (size_t rank = 0, level = 0; rank < pools.size(); ++rank) {
+    for (; level <= size_t(kOpenLevels[rank]); ++level)
+      for (const ExploreTileData& tile : ConfigManager::GetLevelConfig(ToText(level))->Map()->tiles)
+        for (const EnemySpawn& enemy : tile.enemies) inhabitants.insert(enemy.enemyId);
+    for (const BountyEntry& entry : pools[rank].entries)
+      EXPECT_TRUE(entry.huntEnemyId.empty() || inhabitants.contains(entry.huntEnemyId)) << rank << entry.huntEnemyId;
+  }
 }
 
 TEST_F(BountyTest, EveryRankRollsThreeDifferentTasksAndOneBoardInTenIsWanted) {
