@@ -280,6 +280,18 @@ TEST_F(ChallengeJourney, GemsAreHandedInAfterAQuestionAndTheLastClaimBringsANewB
   EXPECT_EQ(game->TextOf("TxtRefresh"), "免费 10/10");
 }
 
+TEST_F(ChallengeJourney, ACollectionExplainsWhatItAsksFor) {
+  OpenBoard({Bounty(0, 4), Bounty(0, 5), Bounty(0, 2)});
+  game->Picture("BountyBoard");
+  for (const auto& [card, explanation] : {std::pair{0, "合成与强化饰品的素材"}, {1, "1星以上魂晶\n"}, {2, ""}}) {
+    game->Tap(Screen::Bounds(*PartOf("CardContainer", card, "TargetSlot")).Center());
+    game->Run(0.5);
+    game->Picture(Format("BountyTarget{0}", card));
+    EXPECT_THAT(game->TextOf("TipLoot"), HasSubstr(explanation));
+    EXPECT_EQ(game->Find("TipLoot") != nullptr, *explanation != 0) << "nobody needs to be told whom he hunts";
+  }
+}
+
 // One reward is what another task collects; the last finished hunt held the board of the old rank.
 TEST_F(ChallengeJourney, AClaimRefreshesTheOtherCardsAndThenFreesTheBoard) {
   BountySlotSave hunt = Bounty(0, 2);

@@ -17,13 +17,14 @@ constexpr char kBgNormal[] = "Assets/Sprites/UI/AdventureRank/Bg_Quest.png";
 constexpr char kBgRare[] = "Assets/Sprites/UI/AdventureRank/Bg_RareQuest.png";
 constexpr char kBgWanted[] = "Assets/Sprites/UI/AdventureRank/Bg_WantedQuest.png";
 constexpr char kAnyBossIcon[] = "Assets/Sprites/UI/Battle/Mark_Boss.png";
+constexpr char kGemExplanation[] = "\n戴上能变强，击败敌人后可能掉落。\n已锁定或已镶嵌的不会上交。";
 
-// What a hunt or a collection is about, as a reward whose picture stands for it.
+// What a hunt or a collection is about, as a reward with the same picture and explanation.
 LootEntry TargetOf(const BountySlotSave& slot) {
   if (slot.taskType == BountyTaskType::Hunt) return LootEntry::Character(slot.huntEnemyId);
   if (slot.collectType == BountyCollectType::SoulGem) return LootEntry::SoulGemKind(ElementType::None);
-  if (slot.collectType == BountyCollectType::BossCore) return LootEntry::BossCore(slot.collectCoreType, 1);
-  return LootEntry::Item(slot.collectItemId, 1);
+  if (slot.collectType == BountyCollectType::BossCore) return LootEntry::BossCore(slot.collectCoreType, 0);
+  return LootEntry::Item(slot.collectItemId, 0);
 }
 
 }  // namespace
@@ -76,9 +77,17 @@ void CelBounty::FillEnemies(const BountySlotSave& slot) {
 Task<> CelBounty::FillTarget(BountySlotSave slot) {
   targetSlot->SetActive(slot.taskType != BountyTaskType::Challenge);
   if (!targetSlot->Active()) co_return;
+  const bool isCollection = slot.taskType == BountyTaskType::Collect;
+  targetSlot->Get<Image>()->SetTapTarget(isCollection);
+  if (isCollection) Bind(targetSlot->Get<Button>(), [this, slot] { ExplainTarget(slot); });
   if (slot.huntAnyBoss) co_return imgTarget->SetSprite(kAnyBossIcon);
   const Sprite* icon = co_await LootDisplayUtil::LoadIcon(TargetOf(slot));
   if (!Destroyed()) ShowPicture(imgTarget, icon);
+}
+
+void CelBounty::ExplainTarget(const BountySlotSave& slot) {
+  if (slot.collectType != BountyCollectType::SoulGem) return UIManager::ShowLootTip(TargetOf(slot), targetSlot.Get());
+  UIManager::ShowTextTip(BountySystem::GetCollectName(slot) + kGemExplanation, targetSlot.Get());
 }
 
 void CelBounty::ApplyRarity(const BountySlotSave& slot) {

@@ -21,6 +21,7 @@ class CelBounty : public UIBase {
   void FillRewards(const BountySlotSave& slot);
   void FillEnemies(const BountySlotSave& slot);
   Task<> FillTarget(BountySlotSave slot);
+  void ExplainTarget(const BountySlotSave& slot);
   void ApplyRarity(const BountySlotSave& slot);
   void ApplyState(const BountySlotSave& slot);
 
