@@ -39,8 +39,11 @@ Task<> SceneBase::InitScene() {
 }
 
 void SceneBase::FireEnterSceneGuide() {
-  GuideManager::TryTrigger(GuideEventType::EnterScene, World::Get().ActiveScene());
+  deferEnterSceneGuide = false;
+  AnnounceToGuides();
 }
+
+void SceneBase::AnnounceToGuides() { GuideManager::TryTrigger(GuideEventType::EnterScene, World::Get().ActiveScene()); }
 
 void SceneBase::OnDestroy() {
   if (GameManager::IsQuitting()) return;

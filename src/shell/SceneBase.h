@@ -14,6 +14,7 @@ class SceneBase : public Component {
   bool InitFailed() const { return initFailed; }
   // For a root that deferred the guide's scene event until its story or intro has played.
   void FireEnterSceneGuide();
+  bool IsPlayingStory() const { return deferEnterSceneGuide; }
   virtual const AudioClip* ResolveBgm();  // the scene's music
   void Describe(Fields& fields) override;
 
@@ -26,6 +27,7 @@ class SceneBase : public Component {
   virtual Task<> CreateSceneUI();                   // makes the main panel and keeps it in sceneUI
   virtual void CloseSceneUI();
   virtual void BeforeDestroy() {}
+  virtual void AnnounceToGuides();
 
   AudioClipRef bgm;
   bool isInitOver = false;

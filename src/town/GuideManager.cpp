@@ -64,7 +64,7 @@ Routine GuideManager::TriggerAfterGuideRoutine(GuideEventType evt, std::string p
   do co_await NextFrame();
   while (runningGuide && Time::RealNow() < deadline);
   // A panel that closes for a battle does not lead back to the town.
-  if (evt == GuideEventType::PanelClosed && UIManager::IsLoading()) co_return;
+  if (evt != GuideEventType::PanelOpened && UIManager::IsLoading()) co_return;
   TryTrigger(evt, param);
 }
 

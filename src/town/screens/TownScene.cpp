@@ -20,6 +20,7 @@
 #include "slime/SlimeShowdownSystem.h"
 #include "slime/SlimeTrialSystem.h"
 #include "slime/screens/SlimePanels.h"
+#include "town/GuideManager.h"
 #include "town/PrologueFlags.h"
 #include "town/StorySystem.h"
 #include "town/screens/PnlPrologueStory.h"
@@ -89,6 +90,16 @@ ActivityPhase TownScene::GetSlimeActivityPhase() {
   const ActivityConfig* activity = ConfigManager::GetActivityConfig("SlimeAdventure");
   return activity ? ActivitySystem::GetPhase(activity, NetworkTimeService::TryGetSessionDayStamp())
                   : ActivityPhase::Active;
+}
+
+// A reopened panel covers the buttons at which the town's guides point, so they wait until it has closed.
+void TownScene::AnnounceToGuides() {
+  for (const char* name : {"PnlBounty", "PnlTrial", "PnlActivitySlime"})
+    if (UIBase* panel = UIManager::FetchPanel<UIBase>(name)) {
+      panel->Closed.Add([] { GuideManager::TryTriggerAfterGuide(GuideEventType::EnterScene, "Town"); });
+      return;
+    }
+  SceneBase::AnnounceToGuides();
 }
 
 // --- Stories: one for each visit. One that fails stays due.

@@ -11,6 +11,7 @@ class TownScene : public SceneBase {
   Task<> CreateSceneUI() override;
   const AudioClip* ResolveBgm() override;
   void OnInitOver() override;
+  void AnnounceToGuides() override;
 
  private:
   void ReopenPanels();
