@@ -4,6 +4,7 @@
 #include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "data/configs/GuideConfig.h"
+#include "shell/GameManager.h"
 #include "shell/UIManager.h"
 #include "town/GuideConditions.h"
 #include "town/screens/PnlGuide.h"
@@ -80,7 +81,10 @@ Task<> GuideManager::WaitForGuide() {
 }
 
 Task<bool> GuideManager::WaitForTown() {
-  co_await Until([] { return !IsGuideRunning() && !UIManager::IsLoading(); });
+  co_await Until([] {
+    const SceneBase* scene = GameManager::GetCurScene();
+    return !IsGuideRunning() && !UIManager::IsLoading() && !(scene && scene->IsPlayingStory());
+  });
   co_return World::Get().ActiveScene() == "Town";
 }
 

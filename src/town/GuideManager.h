@@ -25,9 +25,9 @@ class GuideManager : public ManagerSingleton<GuideManager> {
   // Offers the event in the next frame or, if a guide is running, when it ends within a second.
   static void TryTriggerAfterGuide(GuideEventType evt, std::string param);
   static bool IsGuideRunning() { return !RunningGuideId().empty(); }
-  static Task<> WaitForGuide();              // for what must not open while a guide points at the screen
-  // For rewards that wait for the network: completes when no guide runs and no scene is loading. False outside the town,
-  // where the reward would cover a fight; the next visit pays it.
+  static Task<> WaitForGuide();  // for what must not open while a guide points at the screen
+  // For rewards that wait for the network: completes when no guide runs, no story plays and no scene is loading. False
+  // outside the town, where the reward would cover a fight; the next visit pays it.
   static Task<bool> WaitForTown();
   static std::string_view RunningGuideId();  // empty while none runs
   static void RequestSkip();                 // a skipped guide counts as completed

@@ -204,6 +204,20 @@ TEST_F(GuidedPlayersTest, AnAnswerThatComesAfterTheTownBringsNoRewardUntilTheNex
   }
 }
 
+// A visit with a story asks for no reward, but the title has.
+TEST_F(GuidedPlayersTest, TheTitlesRewardComesAfterTheTownsStory) {
+  TestGame::MarkTutorialDone();
+  Player().completedGuides.Remove("Story8Cutscene");
+  Player().highestClearedLevel = 8;
+  const TestTime time;
+  ASSERT_TRUE(game.StartFromTitle());
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("PnlPrologueStory"); }));
+  game.Run(2);
+  EXPECT_FALSE(game.Find("PnlItemGain"));
+  ASSERT_TRUE(newcomer.ComeHome());
+  EXPECT_EQ(Player().IdleTicket(), 3);
+}
+
 TEST_F(GuidedPlayersTest, NoGuideSpeaksOfWhatHasNotHappenedYet) {
   ExploreData& explore = DataManager::GetExploreData();
   for (const auto& servant : std::vector(Player().GetAllServants()))  // one of each, and nobody waits outside
