@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace sixfold {
 
@@ -20,5 +21,8 @@ class Keyring {
   // True once the service has given the same value back. An empty value deletes the entry.
   virtual bool Keep(const Entry& entry, const std::string& value) = 0;
 };
+
+// The module's function "OpenKeyring". It hears why the service gives no answer.
+using OpenKeyringFunction = Keyring*(void (*warn)(std::string_view text));
 
 }  // namespace sixfold

@@ -1,4 +1,5 @@
-// Code that needs large libraries is built as modules beside the program, which are loaded on first use.
+// Code that needs large libraries is built as modules beside the program, which are loaded on first use. A module can't
+// call the game's functions, only what it is given.
 #pragma once
 
 namespace sixfold {

@@ -33,9 +33,8 @@ Known& ThisRun() {
 }
 
 Keyring* Service() {
-  using Open = Keyring*();
-  static const auto open = reinterpret_cast<Open*>(FindInModule("keyring", "OpenKeyring"));
-  static const std::unique_ptr<Keyring> keyring(open ? open() : nullptr);
+  static const auto open = reinterpret_cast<OpenKeyringFunction*>(FindInModule("keyring", "OpenKeyring"));
+  static const std::unique_ptr<Keyring> keyring(open ? open(Log::Warning) : nullptr);
   return keyring.get();
 }
 

@@ -98,9 +98,9 @@ class KeyringTest : public testing::Test {
     daemon = std::make_unique<Process>(
         std::vector<std::string>{home / "keyring", "--foreground", "--components=secrets", "--unlock"},
         home / "password");
-    const auto open = reinterpret_cast<Keyring* (*)()>(FindInModule("keyring", "OpenKeyring"));
+    const auto open = reinterpret_cast<OpenKeyringFunction*>(FindInModule("keyring", "OpenKeyring"));
     ASSERT_TRUE(open);
-    const std::unique_ptr<Keyring> keyring(open());
+    const std::unique_ptr<Keyring> keyring(open(Log::Warning));
     ASSERT_TRUE(Becomes([&] { return keyring->Find({"nowhere", "none"}).has_value(); }));
     StartGame();
   }

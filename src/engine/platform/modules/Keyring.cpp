@@ -7,11 +7,10 @@
 #include <memory>
 #include <thread>
 
-#include "engine/core/Log.h"
-
 namespace sixfold {
 namespace {
 
+void (*warn)(std::string_view text);
 constexpr auto kPatience = std::chrono::seconds(1);
 constexpr const char *kFolder = "folder", *kName = "name";
 constexpr SecretSchema kSchema{"sixfold.Credential",
@@ -166,7 +165,7 @@ std::optional<std::string> AskInTime(F question) {
   std::thread(std::move(task)).detach();
   const bool inTime = coming.wait_for(kPatience) == std::future_status::ready;
   Answer answer = inTime ? coming.get() : Answer{.error = "it takes too long"};
-  if (!answer.error.empty()) Log::Warning("系统密钥环不可用: " + answer.error);
+  if (!answer.error.empty()) warn("系统密钥环不可用: " + answer.error);
   return answer.value;
 }
 
@@ -182,4 +181,7 @@ struct SecretServiceKeyring : Keyring {
 }  // namespace
 }  // namespace sixfold
 
-extern "C" sixfold::Keyring* OpenKeyring() { return new sixfold::SecretServiceKeyring; }
+extern "C" sixfold::Keyring* OpenKeyring(void (*warn)(std::string_view)) {
+  sixfold::warn = warn;
+  return new sixfold::SecretServiceKeyring;
+}
