@@ -157,6 +157,7 @@ bool TestGame::Press(Node* node) {
   const std::string path = node->Path();
   if (!hit || !hit->Below(*node))
     return ADD_FAILURE() << path << " lies under " << (hit ? hit->Path() : "nothing"), false;
+  engine_->Pointers().ForgetTaps();
   Tap(middle);
   return true;
 }

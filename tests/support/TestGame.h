@@ -41,7 +41,7 @@ class TestGame {
   // Finds an active node by the end of its path, newest panel first: "BtnStart", "PnlTitle/BtnStart".
   sixfold::Node* Find(const std::string& path);
   // Taps the node's centre through the real hit test. Fails the test and returns false if the node is missing or
-  // covered.
+  // covered. It is never taken for a quick tap that was meant for something else, as one by Tap may be.
   bool Press(const std::string& path);
   bool Press(sixfold::Node* node);
   void Tap(sixfold::Vec2 screen);

@@ -114,6 +114,7 @@ TEST_F(GuideTest, OnlyTheTargetCanBePressedAndItStillDoesItsWork) {
   Tap({80, 0});
   EXPECT_EQ(std::pair(clicks, otherClicks), std::pair(1, 0));
   EXPECT_TRUE(Done("Click"));
+  game.Run(0.3);  // a quicker tap would not be meant for the other button
   Tap({80, 0});
   EXPECT_EQ(otherClicks, 1);
 }

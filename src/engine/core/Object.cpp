@@ -12,6 +12,7 @@ struct Slot {
 struct Table {
   std::vector<Slot> slots{1};  // slot 0 is nobody's: a default id finds nothing
   std::vector<uint32_t> free;
+  uint32_t made = 0;
   int alive = 0;
 };
 Table& Objects() {
@@ -31,7 +32,7 @@ Object::Object() {
   id_.slot = table.free.back();
   table.free.pop_back();
   table.slots[id_.slot].object = this;
-  id_.generation = ++table.slots[id_.slot].generation;
+  id_.generation = table.slots[id_.slot].generation = ++table.made;
 }
 
 Object::~Object() {

@@ -9,7 +9,7 @@
 
 namespace sixfold {
 
-// An object's identity. It is never reused: a recycled slot gets a new generation.
+// An object's identity. It is never reused: each object gets a new generation, higher than those of all older ones.
 struct ObjectId {
   uint32_t slot = 0, generation = 0;
   auto operator<=>(const ObjectId&) const = default;

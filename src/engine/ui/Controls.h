@@ -137,7 +137,6 @@ class InputField : public Component, public PointerHandler {
   // Sets the callback that opens and closes the window's keyboard. It gets the field's rectangle on the canvas.
   static void SetKeyboard(std::function<void(bool on, Rect field)> keyboard);
 
-  void OnPointerDown(const PointerEvent& event) override;
   void OnPointerClick(const PointerEvent& event) override;
   void Describe(Fields& fields) override;
 
@@ -147,6 +146,7 @@ class InputField : public Component, public PointerHandler {
   void OnDisable() override;
 
  private:
+  bool IsTouched() const;
   size_t Bytes(int characters) const;  // the byte length of that many leading characters
   void Replace(int from, int to, const std::string& with);
   void Show();
@@ -155,7 +155,6 @@ class InputField : public Component, public PointerHandler {
   int limit_ = 0, caret_ = 0;
   bool allSelected_ = false;
   double blinkStart_ = 0;
-  int64_t touchedAt_ = 0;  // frame
   Ref<Text> txtInput_, txtPlaceholder_;
   Vec2 home_;                         // the text's position while it fits
   Ref<Image> caretMark_, rangeMark_;  // the caret; what is selected or being composed

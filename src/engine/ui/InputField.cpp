@@ -176,7 +176,6 @@ void InputField::Unfocus() {
 }
 
 void InputField::OnDisable() { Unfocus(); }
-void InputField::OnPointerDown(const PointerEvent&) { touchedAt_ = Time::Frame(); }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
   Focus();
@@ -188,9 +187,14 @@ void InputField::OnPointerClick(const PointerEvent& event) {
   Show();
 }
 
+bool InputField::IsTouched() const {
+  const Node* hit = PointerSystem::Get().HitTest(Input::Position());
+  return hit && hit->Below(GetNode());
+}
+
 void InputField::Update() {
   if (!Focused()) return;
-  if (Input::PressedNow() && touchedAt_ != Time::Frame()) {  // somewhere else, perhaps on what takes the text
+  if (Input::PressedNow() && !IsTouched()) {  // somewhere else, perhaps on what takes the text
     if (!composing_.empty()) Type(std::exchange(composing_, {}));
     return Unfocus();
   }

@@ -1,5 +1,7 @@
 #include "engine/ui/Pointer.h"
 
+#include <optional>
+
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Renderer.h"
@@ -46,6 +48,59 @@ Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
   return nullptr;
 }
 
+// Quick taps at one place press only what the first of them hit. What comes up under the finger meanwhile has to be
+// seen first: it hears a tap after a pause, or when the player has gone on tapping for a while.
+class QuickTaps {
+ public:
+  // Whether the node hears this press.
+  bool Allow(Node* node, Vec2 at) {
+    const double now = Time::RealNow();
+    const bool isQuick = now - released_ < kPause && (at - at_).Length() < kOnePlace;
+    if (isQuick && (!node || FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // it takes taps anywhere
+    const Target target(node);
+    // If the place still shows what was pressed there, the player aims at its neighbour.
+    if (isQuick && !target.IsAs(pressed_) && !Target(HandlerNode(current->HitTest(at_))).IsAs(pressed_)) {
+      if (!ignoringSince_) ignoringSince_ = now;
+      if (now - *ignoringSince_ < kTimeToSee) return false;
+    }
+    pressed_ = target, at_ = at;
+    ignoringSince_.reset();
+    return true;
+  }
+  void Release() { released_ = Time::RealNow(); }
+  void Forget() { released_ = -kPause; }
+
+ private:
+  static constexpr double kPause = 0.3, kTimeToSee = 1;  // seconds
+  static constexpr float kOnePlace = 60;                 // the middles of two buttons are farther apart
+
+  struct Target {
+    Target() = default;
+    explicit Target(Node* node) : path(node ? node->Path() : "") {
+      for (; node && !node->Get<Canvas>(); node = node->Parent()) panel = node;
+    }
+    // The same one, even if made anew, as a list's cells are. Or its namesake in an older panel, so that nested panels
+    // close one after another.
+    bool IsAs(const Target& other) const {
+      if (path == other.path) return panel == other.panel;
+      return Name() == other.Name() && panel.id.generation < other.panel.id.generation;
+    }
+    std::string_view Name() const { return std::string_view(path).substr(path.rfind('/') + 1); }
+    std::string path;
+    Ref<Node> panel;
+  };
+  static bool FillsTheScreen(const Node& node) {
+    constexpr Vec2 kNearlyAll = kCanvasSize * 0.95f;  // a popup may still be growing
+    const Rect bounds = Screen::Bounds(node);
+    return bounds.width > kNearlyAll.x && bounds.height > kNearlyAll.y;
+  }
+
+  Target pressed_;  // by the last tap that was heard
+  Vec2 at_;
+  double released_ = -kPause;
+  std::optional<double> ignoringSince_;
+};
+
 }  // namespace
 
 struct PointerSystem::Body {
@@ -61,6 +116,8 @@ struct PointerSystem::Body {
   Ref<Node> pressed;       // its node with handlers; none once a drag has begun
   Ref<Node> over;          // the node with handlers that lies under the pointer now
   Ref<Component> dragged;  // who takes the drag
+  QuickTaps taps;
+  bool ignored = false;  // a quick tap that nobody hears; it may still become a drag
 
   PointerEvent Event(Vec2 delta = {}) const { return {position, pressPosition, delta, touched}; }
   Node* Under() const;
@@ -74,6 +131,7 @@ struct PointerSystem::Body {
 // A pressed button shrinks a little, and a finger on its rim stays on it.
 Node* PointerSystem::Body::Under() const {
   constexpr float kRim = 0.05f;
+  if (ignored) return nullptr;
   Node* node = HandlerNode(current->HitTest(position));
   const Node* held = pressed.Get();
   if (!held || node == held || held->Destroyed()) return node;
@@ -95,7 +153,9 @@ void PointerSystem::Body::Press(Vec2 at) {
   held = pressedNow = true;
   position = pressPosition = at;
   touched = current->HitTest(at);
-  pressed = HandlerNode(touched.Get());
+  Node* hit = HandlerNode(touched.Get());
+  ignored = !taps.Allow(hit, at);
+  pressed = ignored ? nullptr : hit;
   Hover(pressed.Get());
   Send(pressed.Get(), "OnPointerDown", &PointerHandler::OnPointerDown, Event());
   AskDragHandlers(touched.Get(), "OnTouched", [&](DragHandler& handler) { return handler.OnTouched(Event()), false; });
@@ -106,6 +166,7 @@ void PointerSystem::Body::Move(Vec2 at) {
   position = at;
   if (!held || delta == Vec2()) return;
   if (!dragging) {
+    if (ignored && (at - pressPosition).Length() < DragHandler::kDragDistance) return;
     const PointerEvent event = Event(delta);
     dragged =
         AskDragHandlers(touched.Get(), "WantsDrag", [&](DragHandler& handler) { return handler.WantsDrag(event); });
@@ -124,6 +185,7 @@ void PointerSystem::Body::Release(bool click) {
   Hover(under);
   held = false;
   releasedNow = true;
+  dragging ? taps.Forget() : taps.Release();
   Node* up = std::exchange(pressed, nullptr).Get();
   Send(up, "OnPointerUp", &PointerHandler::OnPointerUp, Event());
   if (click && up == under) Send(up, "OnPointerClick", &PointerHandler::OnPointerClick, Event());
@@ -156,6 +218,8 @@ void PointerSystem::Move(Vec2 screen) {
   else
     queue.push_back({Body::Kind::Move, screen, {}});
 }
+
+void PointerSystem::ForgetTaps() { body_->taps.Forget(); }
 
 void PointerSystem::Dispatch() {
   Body& body = *body_;

@@ -44,8 +44,8 @@ class DragHandler {
   virtual bool OnWheel(Vec2 steps) { return (void)steps, false; }  // return false to pass it on to the ancestors
 };
 
-// The state of the primary button or first touch in this frame, regardless of what it hits. A mouse counts as one
-// touch.
+// The state of the primary button or first touch in this frame, regardless of what it hits and whether that hears it. A
+// mouse counts as one touch.
 class Input {
  public:
   static bool PressedNow();  // went down in this frame
@@ -68,6 +68,7 @@ class PointerSystem {
   void Up(Vec2 screen);
   void Scroll(Vec2 screen, Vec2 steps);  // the mouse wheel
   void Dispatch();                       // the frame's input step, after the window's events were queued
+  void ForgetTaps();                     // the next tap counts as the first at its place, however soon it comes
 
   // The topmost tap target at a point, or null: canvases, groups and masks respected.
   Node* HitTest(Vec2 screen) const;

@@ -127,6 +127,17 @@ TEST_F(SliderTest, ABarLetsItsCellHaveTheTap) {
   EXPECT_TRUE(values.empty());
 }
 
+TEST_F(SliderTest, AQuickTapDoesNotMoveOneThatHasJustComeUp) {
+  slider->SetActive(false);
+  Tap({300, 0});
+  slider->SetActive(true);
+  pointer.Down({300, 0}), Step();
+  MoveTo({303, 0});
+  EXPECT_TRUE(values.empty());
+  MoveTo({340, 0});
+  EXPECT_FALSE(values.empty()) << "a drag does";
+}
+
 // --- Scroll views
 
 class ScrollViewTest : public TouchTest {
@@ -382,6 +393,15 @@ TEST_F(InputFieldTest, ATouchOpensTheKeyboardAndOneElsewhereClosesIt) {
   Step();
   EXPECT_EQ(keyboard, Rect());
   EXPECT_EQ(InputField::Current(), nullptr);
+}
+
+TEST_F(InputFieldTest, AQuickTapOnAFieldThatHasJustComeUpLeavesTheKeyboardOpen) {
+  field->SetActive(false);
+  Tap({0, 100});
+  field->SetActive(true);
+  field->Focus();
+  pointer.Down({0, 100}), Step();
+  EXPECT_TRUE(field->Focused());
 }
 
 TEST_F(InputFieldTest, ALongTextMovesSoThatTheCaretStaysInView) {

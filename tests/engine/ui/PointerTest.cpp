@@ -184,5 +184,92 @@ TEST_F(PointerTest, PolledInputKnowsOfTouchesAnywhereAndOfALostRelease) {
   EXPECT_FALSE(Input::ReleasedNow());
 }
 
+// --- Quick taps
+
+class QuickTapsTest : public PointerTest {
+ protected:
+  // Taps as a finger does, where Tap stands for one after a pause.
+  void TapSoon(Vec2 at) {
+    pointer.Down(at), Step();
+    Release(at);
+    Step(5);
+  }
+  Node* Panel(const char* name) { return Target(canvas, {0, 0}, {800, 800}, name); }
+  Ear* Button(Node* panel, const char* name, Vec2 at = {}) {
+    return Listen(Target(panel, at, {200, 100}, name), panel->name + name + ".");
+  }
+};
+
+TEST_F(QuickTapsTest, WhatComesUpUnderTheFingerHearsATapAfterAPauseOrAfterASecond) {
+  Button(Panel("Shop"), "Buy")->onClick = [this] { Button(Panel("Question"), "Yes"); };
+  TapSoon({0, 0});
+  EXPECT_EQ(Heard(), "ShopBuy.enter ShopBuy.down ShopBuy.up ShopBuy.click ShopBuy.exit ");
+  for (const float y : {0.f, 20.f, 40.f}) TapSoon({0, y});
+  EXPECT_EQ(Heard(), "") << "it does not look pressed, either";
+  Step(15);
+  TapSoon({0, 0});
+  EXPECT_TRUE(Heard().ends_with("QuestionYes.click QuestionYes.exit "));
+
+  Button(Panel("Warning"), "Yes");
+  const double start = Time::RealNow();
+  while (heard.empty() && Time::RealNow() < start + 2) TapSoon({0, 0});
+  EXPECT_NEAR(Time::RealNow() - start, 1.1, 0.1);
+}
+
+TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
+  struct Case {
+    const char* what;
+    std::function<void(Node* shop)> happens;  // between the taps
+    const char* hears;
+    Vec2 first{0, 40}, second{0, 40};
+  };
+  const auto nothing = [](Node*) {};
+  const Case cases[] = {
+      {"the same button", nothing, "ShopClose."},
+      {"its neighbour", nothing, "ShopNext.", {0, 40}, {0, 60}},
+      {"a button that the first tap missed", nothing, "ShopNext.", {0, 160}, {0, 140}},
+      {"a list's cell, filled anew", [&](Node* shop) { Destroy(shop->Find("Close")), Button(shop, "Close"); },
+       "ShopClose."},
+      {"what takes a tap anywhere", [&](Node*) { Listen(Target(canvas, {0, 0}, kCanvasSize, "Reward"), "Reward."); },
+       "Reward."},
+      {"the next of nested panels", [](Node* shop) { Destroy(shop); }, "TownClose."},
+      {"not another button below", [](Node* shop) { Destroy(shop); }, "", {0, 60}, {0, 60}},
+      {"not a new panel", [&](Node* shop) { Destroy(shop), Button(Panel("Result"), "Close"); }, ""},
+  };
+  for (const Case& c : cases) {
+    Node* town = Panel("Town");
+    Button(town, "Close");
+    Button(town, "Church", {0, 100});
+    Node* shop = Panel("Shop");
+    Button(shop, "Close");
+    Button(shop, "Next", {0, 100});
+    pointer.ForgetTaps();
+    TapSoon(c.first);
+    c.happens(shop);
+    Heard();
+    TapSoon(c.second);
+    const std::string now = Heard();
+    EXPECT_TRUE(*c.hears ? now.find(std::string(c.hears) + "click") != std::string::npos : now.empty())
+        << c.what << ": " << now;
+    for (Node* panel : std::vector(canvas->Children())) Destroy(panel);
+    Step();
+  }
+}
+
+TEST_F(QuickTapsTest, ATapThatIsNotHeardMayStillBeginADrag) {
+  TapSoon({0, 0});
+  Node* list = Panel("List");
+  Puller* puller = list->Add<Puller>();
+  Button(list, "Cell");
+  pointer.Down({0, 0}), Step();
+  MoveTo({0, 40});
+  MoveTo({0, 10});
+  Release({0, 10});
+  EXPECT_EQ(Heard(), "P.touched P.begin P.end ");
+  EXPECT_EQ(puller->way, Vec2(0, 10));
+  TapSoon({0, 0});
+  EXPECT_TRUE(Heard().ends_with("ListCell.click ListCell.exit ")) << "who drags the list has seen it";
+}
+
 }  // namespace
 }  // namespace sixfold

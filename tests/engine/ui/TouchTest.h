@@ -30,7 +30,10 @@ class TouchTest : public UiTest {
   void Step(int frames = 1) {
     while (frames-- > 0) world.Step();
   }
-  void Press(Vec2 at) { pointer.Down(at), Step(); }
+  void Press(Vec2 at) {  // after a pause
+    pointer.ForgetTaps();
+    pointer.Down(at), Step();
+  }
   void MoveTo(Vec2 at) { pointer.Move(at), Step(); }
   void Release(Vec2 at) { pointer.Up(at), Step(); }
   void Tap(Vec2 at) {
