@@ -12,6 +12,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SecretStore.h"
 #include "engine/platform/TemporaryData.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlCloudSave.h"
@@ -344,6 +345,16 @@ TEST_F(CloudSaveJourney, ClearsTheSaveAndTheCloud) {
   EXPECT_FALSE(SaveManager::HasSave());
   EXPECT_FALSE(game->Find("PnlCloudSave"));
   EXPECT_TRUE(game->WaitForScene("Title"));
+}
+
+// The next question's 删除云端 lies where 清除 lay.
+TEST_F(CloudSaveJourney, ADoubleTapOnClearLeavesTheCloudAlone) {
+  Enable();
+  Press("BtnClearSave");
+  const Vec2 clear = Screen::Bounds(*game->Find("RecCommon/Dialog/BtnYes")).Center();
+  for (int taps = 0; taps < 3; ++taps) game->Tap(clear), game->Run(0.2);
+  EXPECT_THAT(Text("TxtMessage"), testing::StartsWith("是否同时删除云端的存档备份？"));
+  EXPECT_TRUE(cloud.Has(Service::DeriveDeviceSaveId()));
 }
 
 }  // namespace

@@ -1,0 +1,185 @@
+// An impatient finger taps on where something else has come up by now. It answers no question, pays for nothing and
+// takes no step; and who knows the way loses no tap.
+#include <gmock/gmock.h>
+
+#include "battle/BattleScene.h"
+#include "challenges/ArenaSystem.h"
+#include "data/CurrentPlayer.h"
+#include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "engine/platform/TemporaryData.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Controls.h"
+#include "explore/ExploreData.h"
+#include "shell/UIManager.h"
+#include "support/SlimeRolls.h"
+#include "support/TestGame.h"
+#include "town/screens/PnlPrologue.h"
+
+namespace sixfold {
+namespace {
+
+using testing::HasSubstr;
+using Slimes = SlimeAdventureSystem;
+using Tile = ExploreTileData;
+
+class QuickTapsJourney : public testing::Test {
+ protected:
+  static ExploreData& Explore() { return DataManager::GetExploreData(); }
+  static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
+
+  void Tap(Vec2 at, int times = 1) {
+    constexpr double kPauses[] = {0.1, 0.25, 0.15};
+    for (; times > 0; --times) game.Tap(at), game.Run(kPauses[++taps % 3]);
+  }
+  void Tap(Node* node, int times = 1) {
+    ASSERT_TRUE(node);
+    Tap(Screen::Bounds(*node).Center(), times);
+  }
+  void Tap(const char* path, int times = 1) { Tap(game.Find(path), times); }
+  void TapUntil(Vec2 at, const std::function<bool()>& done) {
+    for (int tries = 0; tries < 100 && !done(); ++tries) Tap(at);
+    EXPECT_TRUE(done());
+  }
+  void AwaitQuestion() {
+    ASSERT_TRUE(game.WaitFor([&] { return game.Find("RecCommon"); }));
+    game.Run(0.4);
+  }
+  std::string Question() { return game.TextOf("TxtMessage"); }
+
+  void GoToTown() {
+    game.StartFromTitle();
+    game.Arrive("Town");
+    Player().MarkLevelCleared("4");
+    Player().crystal = 1000;
+    Player().gold = 1000;
+    Explore().InitTeam({Player().AddServant("HeavyKnight", 100)->UID()});
+    SaveManager::MarkDirty();
+    game.Run(0.7);
+  }
+  // A slime run on a single path: the start, these tiles, and the final boss.
+  void EnterRun(std::vector<Tile> tiles) {
+    game.Arrive("Title");
+    Player().MarkLevelCleared("1");
+    tiles.insert(tiles.begin(), Tile::Create(ExploreTileType::Road));
+    tiles.push_back(BuildBossTile());
+    ExploreMapData map = ExploreMapData::CreateEmpty(1, int(tiles.size()));
+    map.tiles = std::move(tiles);
+    Data().SetFormation(Slimes::FirstRunFrontIds(), Slimes::FirstRunBackIds());
+    Slimes::EnterRunSession(Data().StartNewRun(std::move(map), {0, 0}), true);
+    game.Arrive("Explore");
+    game.Run(0.5);
+  }
+
+  TemporaryData data;
+  TestGame game;
+  int taps = 0;
+};
+
+TEST_F(QuickTapsJourney, GrownSlimesAreNotReplacedByWeakOnes) {
+  Data().GetCommittedSlime("Slime").Level = 20;
+  EnterRun({});
+  Slimes::FinishRunInteractive(false);
+  AwaitQuestion();
+  Tap("BtnYes", 3);
+  EXPECT_THAT(Question(), HasSubstr("史莱姆 Lv.20 → Lv.1"));
+}
+
+TEST_F(QuickTapsJourney, WhatWasWonIsNotStakedAgain) {
+  EnterRun({Tile::Create(ExploreTileType::Event)});
+  Data().AddPoints(100);
+  SteerSlimeEvent(SlimeEventType::Gamble, {true, false});
+  Tap("BtnAhead");
+  AwaitQuestion();
+  Tap("BtnYes", 3);
+  EXPECT_EQ(Data().Points(), 200);
+  EXPECT_THAT(Question(), HasSubstr("要继续押上全部吗？"));
+}
+
+TEST_F(QuickTapsJourney, ALordsRewardPaysForNoOtherFight) {
+  GoToTown();
+  ASSERT_EQ(ArenaSystem::TryStartLordChallenge(ArenaSystem::GetCurrentLordEntry()->characterId), "");
+  GameManager::SwitchScene("Battle");
+  game.Arrive("Battle");
+  game.Run(1);
+  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(true));
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("PnlItemGain"); }));
+  const Vec2 whereYesWillBe{210, -200};
+  TapUntil(whereYesWillBe, [&] { return game.Find("RecCommon"); });
+  EXPECT_TRUE(Screen::Bounds(*game.Find("BtnYes")).Contains(whereYesWillBe));
+  Tap(whereYesWillBe, 3);
+  EXPECT_THAT(Question(), HasSubstr("再次挑战"));
+}
+
+TEST_F(QuickTapsJourney, NeitherAVictoryNorTheFormationEndsWithAStep) {
+  EnterRun({Tile::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}}), Tile::Create(ExploreTileType::Road)});
+  const Rect ahead = Screen::Bounds(*game.Find("BtnAhead"));
+  Tap("BtnAhead");
+  game.Arrive("Battle");
+  game.Run(1);
+  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(true));
+  ASSERT_TRUE(game.WaitFor([&] {
+    Node* confirm = game.Find("PnlWin/Sheet/BtnConfirm");
+    return confirm && confirm->Get<Button>()->Interactable();
+  }));
+  const auto tapOn = [&](const char* button) {
+    ASSERT_TRUE(game.Find(button)) << button;
+    const Rect bounds = Screen::Bounds(*game.Find(button));
+    const Vec2 onBoth{0, (std::max(bounds.y, ahead.y) + std::min(bounds.Top(), ahead.Top())) / 2};
+    ASSERT_TRUE(bounds.Contains(onBoth) && ahead.Contains(onBoth));
+    Tap(onBoth);
+    TapUntil(onBoth, [&] { return game.Find("BtnAhead"); });
+    Tap(onBoth, 3);
+    game.Run(1);
+    EXPECT_EQ(Explore().GetPlayerPos().y, 1);
+  };
+  tapOn("BtnConfirm");
+  Tap("BtnFormation");
+  tapOn("BtnSelectCancel");
+}
+
+TEST(QuickTapsPrologue, BreaksTheCrystalButDoesNotChoose) {
+  const TemporaryData data;
+  TestGame game(TestGame::Start::Launched, TestGame::Tutorial::Pending);
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("PnlPrologue") && !game.Find("ImgLoading"); }));
+  const auto* panel = UIManager::FetchPanel<PnlPrologue>();
+  const auto tap = [&] { game.Tap({300, 0}), game.Run(0.2); };
+  for (int taps = 0; taps < 100 && panel->GetState() != PnlPrologue::State::Choosing; ++taps) tap();
+  for (int taps = 0; taps < 3; ++taps) tap();
+  EXPECT_EQ(panel->GetState(), PnlPrologue::State::Choosing);
+  game.Run(0.3);
+  tap();
+  EXPECT_EQ(panel->GetState(), PnlPrologue::State::Ending);
+}
+
+TEST_F(QuickTapsJourney, WhoKnowsTheWayLosesNoTap) {
+  GoToTown();
+  game.Visit("Shop", "OpenShop");
+  game.Run(0.5);
+  const int potions = Player().GetWarehouseCount("HpPotionS");
+  const auto plus = [&] { return game.Find("List/Content")->Child(0)->FindDescendant("BtnPlus"); };
+  Tap(plus(), 5);
+  for (int carts = 0; carts < 3; ++carts) Tap("PnlShop/Window/BtnConfirm"), Tap(plus());
+  EXPECT_EQ(Player().GetWarehouseCount("HpPotionS"), potions + 7);
+  Tap("PnlShop/Window/BtnClose");
+
+  Tap("BtnCharacter");
+  game.Run(0.7);
+  Tap("SoulGemRoot/Slot0/BtnSlot");
+  game.Run(0.5);
+  ASSERT_TRUE(game.Find("PnlSoulGem"));
+  Tap("PnlSoulGem/BtnClose", 3);
+  EXPECT_FALSE(game.Find("PnlSoulGem") || game.Find("PnlCharacter"));
+  EXPECT_FALSE(game.Find("PnlSetting")) << "its button lay below the last tap";
+}
+
+TEST_F(QuickTapsJourney, TheArrowLeadsOnForAsLongAsItIsTapped) {
+  EnterRun(std::vector(4, Tile::Create(ExploreTileType::Road)));
+  const Vec2 ahead = Screen::Bounds(*game.Find("BtnAhead")).Center();
+  const double start = Time::Now();
+  TapUntil(ahead, [] { return Explore().GetPlayerPos().y == 4; });
+  EXPECT_LT(Time::Now() - start, 4);
+}
+
+}  // namespace
+}  // namespace sixfold
