@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleSettings.h"
 #include "data/CharacterData.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
@@ -39,6 +40,7 @@ SlimeState* FindRunState(std::string_view characterId) {
 // --- The way in
 
 void SlimeAdventureSystem::StartNewRunAndEnter() {
+  BattleSettings::SetAutoBattle(false);
   ExploreMapData map = GenerateMap();
   const GridPos start{map.startX, map.startY};
   EnterRunSession(Data().StartNewRun(std::move(map), start), true);

@@ -187,6 +187,8 @@ TEST_F(SlimeRunJourney, AGeneratedRunLeadsFromTheHubBackToIt) {
   for (const char* button : {"BtnSlimeAdventure", "BtnAdventure", "BtnConfirm"}) Press(button);
   game->Arrive("Explore");
   game->Picture("SlimeRunStart");
+  EXPECT_FALSE(BattleSettings::IsAutoBattle()) << "it was on before the run";
+  BattleSettings::SetAutoBattle(true);
   EXPECT_EQ(Explore().GetMembers().size(), 6u);
   std::set<std::string> seen;
   int actsInBattle = 0;
