@@ -82,21 +82,33 @@ void SlimeAdventureSystem::ReturnToAdventureMap() {
 // --- The way out
 
 Task<> SlimeAdventureSystem::FinishRunInteractive(bool won) {
-  const std::string outcome = won ? "恭喜通关史莱姆大冒险！" : "本次冒险已结束。";
-  bool commit = co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
-  if (const std::string losses = commit ? DescribeLosses() : ""; !losses.empty())
-    commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses),
-                                     "替换", "保留原样");
-  EndRunAndReturnToTown(commit);
+  EndRunAndReturnToTown(co_await AskWhetherToCommit(won));
   GameManager::SwitchScene("Town");
 }
 
-std::string SlimeAdventureSystem::DescribeLosses() {
+Task<bool> SlimeAdventureSystem::AskWhetherToCommit(bool won) {
+  const std::string outcome = won ? "恭喜通关史莱姆大冒险！" : "本次冒险已结束。";
+  while (true) {
+    bool commit =
+        co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
+    if (const std::string losses = commit ? DescribeLosses(true) : ""; !losses.empty())
+      commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses),
+                                       "替换", "保留原样");
+    const std::string losses = commit ? "" : DescribeLosses(false);
+    if (losses.empty() ||
+        co_await RecCommon::Ask(Format("保留原样会失去这些成长，仍要保留吗？\n<size=34>{0}</size>", losses), "保留原样",
+                                "返回"))
+      co_return commit;
+  }
+}
+
+std::string SlimeAdventureSystem::DescribeLosses(bool commit) {
   std::string losses;
   const SlimeRunState* run = Data().CurrentRun();
   if (!run) return losses;
-  for (const auto& [id, after] : run->TeamStates) {
-    const SlimeState& before = Data().GetCommittedSlime(id);
+  for (const auto& [id, grown] : run->TeamStates) {
+    const SlimeState& committed = Data().GetCommittedSlime(id);
+    const SlimeState &before = commit ? committed : grown, &after = commit ? grown : committed;
     const int sumBefore = GetAptitudeSum(before), sumAfter = GetAptitudeSum(after);
     if (after.Level < before.Level || sumAfter < sumBefore)
       losses += Format("{0}{1} Lv.{2} → Lv.{3}，资质和 {4} → {5}", losses.empty() ? "" : "\n", NameOf(id), before.Level,

@@ -152,7 +152,9 @@ class SlimeAdventureSystem {
 
  private:
   static SlimeAdventureData& Data();
-  static std::string DescribeLosses();  // a line for each slime that the run's results would make weaker
+  static Task<bool> AskWhetherToCommit(bool won);  // warns of what either answer would lose
+  // A line for each slime that is weaker if the run's results replace those of before, or else if they don't.
+  static std::string DescribeLosses(bool commit);
 
   static inline PerRun<bool> reopenPanelPending;
 };

@@ -527,8 +527,10 @@ class BattleKinds : public testing::Test {
           panels.push_back(node->name);
     return panels;
   }
-  // Goes on, and answers every question with no.
+  // Goes on, and answers every question with no. A slime run asks whether that is meant, and a no to this leads back.
   void Confirm() {
+    if (game->Find("RecCommon") && game->TextOf("TxtMessage").starts_with("保留原样"))
+      return void(game->Press("BtnYes"));
     for (const char* button : {"Choice1", "BtnNo", "BtnLose", "BtnConfirm"})
       if (const Node* node = game->Find(button)) return game->Tap(Screen::Bounds(*node).Center());
     game->Tap({0, 900});

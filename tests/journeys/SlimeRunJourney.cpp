@@ -29,6 +29,7 @@ namespace {
 using Slimes = SlimeAdventureSystem;
 using Tile = ExploreTileData;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr int kMaxActs = 20000;
@@ -293,16 +294,19 @@ TEST_F(SlimeRunJourney, TheFinalBossPaysTheClearAndInvitesToTheTrials) {
 
 TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
   EnterPath({Enemy("Mouse", 4), Enemy("Hydra", 100)}, 10);
-  saysYes = [](const std::string&) { return false; };
+  int warnings = 0;
+  saysYes = [&](const std::string& question) { return question.starts_with("保留原样") && ++warnings == 2; };
   PlayUntilShown("PnlLose");
   game->Run(1);
   game->Picture("SlimeLost");
   EXPECT_THAT(game->TextOf("PnlLose/Sheet/TxtInfo"), HasSubstr("本次冒险到此结束"));
-  EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
+  const int level = Run().TeamStates["RedSlime"].Level;
+  EXPECT_GT(level, 1);
   game->Press("BtnLose");
   PlayUntil([] { return !Data().CurrentRun(); });
   game->Arrive("Town");
-  EXPECT_THAT(questions.back(), HasSubstr("本次冒险已结束。"));
+  const auto asks = HasSubstr("本次冒险已结束。"), warns = HasSubstr(Format("火焰史莱姆 Lv.{0} → Lv.1，", level));
+  EXPECT_THAT(questions, ElementsAre(asks, warns, asks, warns)) << "the first warning leads back to the question";
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
   EXPECT_FALSE(Data().HasEverClearedRun());
 }
@@ -333,6 +337,7 @@ TEST_F(SlimeRunJourney, GrownSlimesAreNotReplacedByWeakerOnesAtTheFirstPress) {
   Data().GetCommittedSlime("BlueSlime") = SlimeState::CreateInitial("BlueSlime");
   for (const bool replaces : {false, true}) {
     EnterPath({Enemy("Hydra", 100)});
+    Run().TeamStates["BlueSlime"].Level = 3;
     PlayUntilShown("PnlLose");
     for (const char* button : {"BtnLose", "BtnYes"}) Press(button);
     const std::string question = game->TextOf("TxtMessage");
@@ -340,6 +345,11 @@ TEST_F(SlimeRunJourney, GrownSlimesAreNotReplacedByWeakerOnesAtTheFirstPress) {
     EXPECT_THAT(question, HasSubstr("火焰史莱姆 Lv.20 → Lv.1"));
     EXPECT_THAT(question, testing::Not(HasSubstr("寒冰史莱姆"))) << "it has nothing to lose";
     Press(replaces ? "BtnYes" : "BtnNo");
+    if (!replaces) {
+      EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("寒冰史莱姆 Lv.3 → Lv.1"));
+      EXPECT_THAT(game->TextOf("TxtMessage"), testing::Not(HasSubstr("火焰史莱姆"))) << "it keeps its levels";
+      Press("BtnYes");
+    }
     game->Arrive("Town");
     EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, replaces ? 1 : 20);
   }
@@ -465,7 +475,8 @@ TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbando
   PlayUntil([&] { return IsAtRest(); });
   EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
 
-  for (const char* button : {"BtnQuit", "BtnYes", "BtnNo"}) Press(button);  // leave, and keep the slimes as they were
+  for (const char* button : {"BtnQuit", "BtnYes", "BtnNo", "BtnYes"})
+    Press(button);  // leave, and keep the slimes as they were
   game->Arrive("Town");
   EXPECT_TRUE(game->Find("PnlActivitySlime"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);
