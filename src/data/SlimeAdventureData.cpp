@@ -85,6 +85,7 @@ SlimeRunSave SlimeRunState::ToSave() const {
   StoreMapPlace(save, Map, PlayerPos, PendingStep, PendingStepFrom);
   save.springPoisoned = SpringPoisoned;
   save.lost = Lost;
+  save.won = Won;
   return save;
 }
 
@@ -100,6 +101,7 @@ SlimeRunState SlimeRunState::FromSave(const SlimeRunSave& save) {
   run.PendingStepFrom = PositionIf(save.hasPendingFrom, save.pendingFromX, save.pendingFromY);
   run.SpringPoisoned = save.springPoisoned;
   run.Lost = save.lost;
+  run.Won = save.won;
   return run;
 }
 

@@ -50,8 +50,8 @@ struct SlimeRunState {
   std::optional<ExploreMapData> Map;
   GridPos PlayerPos;
   std::optional<GridPos> PendingStep, PendingStepFrom;
-  bool SpringPoisoned = false;  // the next spring has no effect
-  bool Lost = false;            // over, but the player has yet to decide what the slimes keep
+  bool SpringPoisoned = false;     // the next spring has no effect
+  bool Lost = false, Won = false;  // over, but the player has yet to decide what the slimes keep
   // Not saved. While it is set nothing is written, because a save would lose what the player has yet to pick.
   bool HoldsSave = false;
 

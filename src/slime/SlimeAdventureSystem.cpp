@@ -70,8 +70,9 @@ bool SlimeAdventureSystem::ShouldResumeDirectly() {
 void SlimeAdventureSystem::ResumeRunAndEnter() {
   if (!HasResumableRun())
     return Log::Warning("史莱姆大冒险：没有可续玩的冒险（currentRun 或地图快照缺失），已忽略续玩请求");
-  if (Data().CurrentRun()->Lost) return void(FinishRunInteractive(false));
-  EnterRunSession(*Data().CurrentRun(), false);
+  const SlimeRunState& run = *Data().CurrentRun();
+  if (run.Won || run.Lost) return void(FinishRunInteractive(run.Won));
+  EnterRunSession(run, false);
 }
 
 void SlimeAdventureSystem::ReturnToAdventureMap() {

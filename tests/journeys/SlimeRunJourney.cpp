@@ -79,12 +79,15 @@ class SlimeRunJourney : public testing::Test {
     Data().MarkModuleIntroSeen();
     Data().MarkDemonHostVideoSeen();
   }
-  void KillAndResume() {
+  void KillAndReenter() {
     game->AllowUnsaved("");
     time.reset();
     KillGame(game);
     Launch();
-    game->Press("BtnSlimeAdventure");
+    Press("BtnSlimeAdventure");
+  }
+  void KillAndResume() {
+    KillAndReenter();
     game->Arrive("Explore");
   }
 
@@ -246,12 +249,15 @@ TEST_F(SlimeRunJourney, AKilledRunGainsExactlyWhatAnUnbrokenOneDoes) {
     int killsAtBossCards = 0;
     PlayUntil([&] {
       if (!Data().CurrentRun()) return true;
+      if (!Slimes::LiveRun()) return false;  // the last question, after a restart
       const int row = Explore().GetPlayerPos().y;
       const std::string now = Situation();
       const bool isBossCard = row == int(path.size()) + 1 && now.starts_with("Cards");
       if (isKilled && killedIn.insert(Format("{0} {1}", row, now)).second && (!isBossCard || ++killsAtBossCards < 3)) {
-        KillAndResume();
+        KillAndReenter();
         ++kills;
+        if (Run().Won) return false;
+        game->Arrive("Explore");
       }
       if (const SlimeEventType* type = eventInRow.Find(Explore().GetPlayerPos().y + 1); type && IsAtRest())
         SteerSlimeEvent(*type, *type == Gamble ? std::vector{true} : std::vector<bool>{});
@@ -316,17 +322,46 @@ TEST_F(SlimeRunJourney, ALostRunStaysLostAfterARestart) {
   Run().TeamStates["RedSlime"].Level = 3;
   PlayUntilShown("PnlLose");
   game->Frame();
-  game->AllowUnsaved("");
-  time.reset();
-  KillGame(game);
-  Launch();
-  Press("BtnSlimeAdventure");
+  KillAndReenter();
   game->Picture("SlimeLostBefore");
   EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("本次冒险已结束。"));
   Press("BtnYes");
   ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlActivitySlime"); }));
   EXPECT_FALSE(Data().CurrentRun());
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 3);
+}
+
+TEST_F(SlimeRunJourney, AWonRunStaysWonWhereverTheProgramEnds) {
+  const auto isAsked = [&](const char* question) {
+    return game->Find("RecCommon") && game->TextOf("TxtMessage").starts_with(question);
+  };
+  const std::pair<const char*, std::function<bool()>> moments[] = {
+      {"after the last card", [] { return Run().Won && !Run().HoldsSave; }},
+      {"at the result", [&] { return game->Find("PnlResult"); }},
+      {"at the question", [&] { return isAsked("恭喜通关"); }},
+      {"at the warning", [&] { return isAsked("保留原样"); }}};
+  const auto slimes = [] { return WriteJson(Run().ToSave().teamStates); };
+  for (const auto& [name, hasCome] : moments) {
+    SCOPED_TRACE(name);
+    NewGame();
+    EnterPath({}, 150);
+    saysYes = [](const std::string&) { return false; };
+    PlayUntil([&] { return !Data().CurrentRun() || hasCome(); });
+    ASSERT_TRUE(Data().CurrentRun()) << "it did not come";
+    game->Frame();
+    if (isAsked("保留原样")) game->Run(0.5), game->Picture("SlimeGrowthLost");
+    const std::string before = slimes();
+    KillAndReenter();
+    EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("恭喜通关史莱姆大冒险！"));
+    EXPECT_EQ(slimes(), before);
+    const int level = Run().TeamStates["RedSlime"].Level;
+    Press("BtnYes");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Find("PnlActivitySlime"); }));
+    EXPECT_FALSE(Data().CurrentRun());
+    EXPECT_TRUE(SlimeTrialSystem::IsUnlocked());
+    EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, level);
+    EXPECT_EQ(Data().Points(), 23 + 500);
+  }
 }
 
 TEST_F(SlimeRunJourney, GrownSlimesAreNotReplacedByWeakerOnesAtTheFirstPress) {

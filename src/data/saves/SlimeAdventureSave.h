@@ -24,9 +24,9 @@ struct SlimeRunSave {
   int pendingX = 0, pendingY = 0;
   bool hasPendingFrom = false;
   int pendingFromX = 0, pendingFromY = 0;
-  bool springPoisoned = false, lost = false;
+  bool springPoisoned = false, lost = false, won = false;
   SIXFOLD_RECORD(frontIds, backIds, teamStates, hasMap, map, playerX, playerY, hasPending, pendingX, pendingY,
-                 hasPendingFrom, pendingFromX, pendingFromY, springPoisoned, lost)
+                 hasPendingFrom, pendingFromX, pendingFromY, springPoisoned, lost, won)
 };
 
 struct SlimeAdventureSave {

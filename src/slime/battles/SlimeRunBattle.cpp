@@ -140,15 +140,16 @@ Task<> SlimeRunBattle::WinSlimeAdventure() {
   BattleScene::KeepBattleResult();
   explore.CommitPendingStep();
 
-  // The final boss is saved only with the end of the run: there is no way on from its tile.
   Slimes::HoldSave(true);
   std::vector<MemberExpResult> expResults;
-  if (SlimeRunState* run = Slimes::LiveRun())
+  if (SlimeRunState* run = Slimes::LiveRun()) {
+    run->Won = isFinalBoss;
     expResults = SettleSlimeAdventureExpAndLevelUps(*run, explore.GetSlots(), Scene().GetEnemyExpSnapshot());
+  }
   const int battlePoints = Slimes::CalcBattlePoints(Scene().GetEnemyExpSnapshot());
   DataManager::GetSlimeAdventureData().AddPoints(battlePoints);
   const int clearPoints = isFinalBoss ? Slimes::AwardClearPoints() : 0;
-  if (!isFinalBoss) SaveAfterLastPick(expResults);
+  SaveAfterLastPick(expResults);
   if (Skill::TestModeSynchronous) co_return co_await PickAllCards(std::move(expResults));
 
   UIManager::ClearFloatingTexts();
