@@ -62,6 +62,7 @@ std::string SoulGemFuseSystem::GetMaterialError(const SoulGem* gem) {
   if (!gem) return "无效的魂晶";
   if (gem->IsEquipped()) return "先卸下要融合的魂晶";
   if (gem->Locked) return "已锁定，无法融合";
+  if (gem->StarCap == kMaxStarCap) return Format("{0}★已是最高星级，无法融合", kMaxStarCap);
   if (const int cap = GetMaterialStarCap(); gem->StarCap > cap)
     return Format("主线进度不足，当前最多用{0}★魂晶融合", cap);
   return {};

@@ -392,6 +392,18 @@ TEST_F(PnlSoulGemTest, FillingPrefersTheChosenElementAndLowStars) {
   EXPECT_THAT(Listed(), ElementsAre(ice[2], ice[1], high));
 }
 
+TEST_F(PnlSoulGemTest, AGemOfTheHighestStarIsNotHeldBackByTheStory) {
+  const ClearedUpTo cleared(45);
+  const SoulGemPtr best = GiveGem({.star = 7}), high = GiveGem({.star = 6});
+  Open(*mage);
+  game.Press("BtnTabFuse");
+  game.Picture("GemsHighestStar");
+  EXPECT_EQ(StateOf(best), "最高星级");
+  EXPECT_EQ(StateOf(high), "主线不足");
+  PressGem(best);
+  EXPECT_EQ(Toast(), "7★已是最高星级，无法融合");
+}
+
 TEST_F(PnlSoulGemTest, TheLargestBatchStaysWithinReach) {
   const ClearedUpTo cleared(100);
   for (int i = 0; i < 1100; ++i) GiveGem({.star = 1 + i % 6, .element = kFilterElements[i % 7]});

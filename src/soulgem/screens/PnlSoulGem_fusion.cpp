@@ -87,7 +87,10 @@ void PnlSoulGem::RefreshFusionInfo() {
 void PnlSoulGem::RefreshFusionList() {
   const int cap = SoulGemFuseSystem::GetMaterialStarCap();
   const auto fill = [this, cap](CelSoulGem& cell, const SoulGemPtr& gem) {
-    const char* state = gem->Locked ? "已锁定" : gem->StarCap > cap ? "主线不足" : "";
+    const char* state = gem->Locked                   ? "已锁定"
+                        : gem->StarCap == kMaxStarCap ? "最高星级"
+                        : gem->StarCap > cap          ? "主线不足"
+                                                      : "";
     cell.SetData(gem, state, kQuietColor, false, std::bind_front(&PnlSoulGem::OnFusionGemClicked, this));
   };
   ShowList({.includes = std::bind_front(&PnlSoulGem::IsSpare, this), .groupOf = &SoulGem::StarCap, .fill = fill});
