@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "data/DataManager.h"
 #include "data/GameColors.h"
@@ -69,9 +69,9 @@ TEST_F(RewardJourney, NothingToShowStillCallsBack) {
   EXPECT_EQ(order, "complete closed");
 }
 
-TEST_F(RewardJourney, ShowsAChaosShadowInItsFrame) {
-  Open({LootEntry::ChaosShadow("Slime"), LootEntry::ChaosShadow("Nobody"), LootEntry::Gold(1),
-        LootEntry::Skill("Bite", "")});
+TEST_F(RewardJourney, ShowsHeadsInAFrame) {
+  Open({LootEntry::ChaosShadow("Slime"), LootEntry::ChaosShadow("Nobody"), LootEntry::Character("BloodyWolf"),
+        LootEntry::Skin("Seravine", "Seravine_Skin1"), LootEntry::Gold(1), LootEntry::Skill("Bite", "")});
   const auto frame = [&] { return game.Find("ImgShadowFrame"); };
   const auto icon = [&] { return game.Find("PnlItemGain/ImgIcon")->Get<Image>()->Enabled(); };
   game.Run(0.5);
@@ -81,6 +81,13 @@ TEST_F(RewardJourney, ShowsAChaosShadowInItsFrame) {
   popup->Advance();
   EXPECT_EQ(frame()->Get<Image>()->GetColor(), GameColors::ElementNone);
   EXPECT_FALSE(game.Find("ImgShadowHead")->Get<Image>()->Enabled());
+  for (const char* head : {"Head_BloodyWolf", "Head_Seravine_Skin1"}) {
+    popup->Advance();
+    game.Run(0.5);
+    game.Picture(Format("Reward{0}", head));
+    EXPECT_TRUE(frame() && !icon());
+    EXPECT_THAT(game.SpriteOf("ImgShadowHead"), testing::HasSubstr(head));
+  }
   popup->Advance();
   EXPECT_FALSE(frame());
   EXPECT_TRUE(icon());

@@ -1,17 +1,21 @@
 #include "shell/screens/PnlItemGain.h"
 
-#include "data/ConfigManager.h"
-#include "data/GameColors.h"
-#include "data/configs/CharacterConfig.h"
 #include "engine/core/Numbers.h"
 #include "engine/tween/Tween.h"
 #include "shell/AudioManager.h"
-#include "shell/ResourceManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/LootDisplayUtil.h"
 #include "shell/ui/UIEventManager.h"
 
 namespace sixfold {
+namespace {
+
+// Heads are cut off straight at the shoulders, so they need a frame.
+bool IsHead(LootType type) {
+  return type == LootType::Character || type == LootType::Skin || type == LootType::ChaosShadow;
+}
+
+}  // namespace
 
 void PnlItemGain::Describe(Fields& fields) {
   UIBase::Describe(fields);
@@ -77,10 +81,10 @@ Task<> PnlItemGain::ShowCurrent() {
     ShowText(txtInfo.Get(), subtitle, infoBasePos, 0.12f);
   }
   if (imgIcon) imgIcon->SetEnabled(false);
-  if (entry.Type == LootType::ChaosShadow) {
-    co_await ShowShadow(entry.Id, token);
+  if (IsHead(entry.Type)) {
+    co_await ShowHead(entry, token);
   } else {
-    HideShadow();
+    HideHead();
     co_await ShowIcon(entry, token);
   }
 }
@@ -107,14 +111,12 @@ Task<> PnlItemGain::ShowIcon(LootEntry entry, int token) {
   PopIn(imgIcon->GetNode());
 }
 
-Task<> PnlItemGain::ShowShadow(std::string characterId, int token) {
+Task<> PnlItemGain::ShowHead(LootEntry entry, int token) {
   if (!shadowGroup) co_return;
-  const CharacterConfig* character = ConfigManager::FindCharacterConfig(characterId);
-  if (imgShadowFrame)
-    imgShadowFrame->SetColor(GameColors::ForElement(character ? character->element : ElementType::None));
+  if (imgShadowFrame) imgShadowFrame->SetColor(LootDisplayUtil::GetAccent(entry));
   if (imgShadowHead) {
     imgShadowHead->SetEnabled(false);
-    const Sprite* head = character ? co_await ResourceManager::LoadResource<Sprite>(character->headPath) : nullptr;
+    const Sprite* head = co_await LootDisplayUtil::LoadIcon(entry);
     if (!imgShadowHead || token != showToken) co_return;
     imgShadowHead->SetSprite(head);
     imgShadowHead->SetEnabled(head != nullptr);
@@ -123,7 +125,7 @@ Task<> PnlItemGain::ShowShadow(std::string characterId, int token) {
   PopIn(*shadowGroup);
 }
 
-void PnlItemGain::HideShadow() {
+void PnlItemGain::HideHead() {
   if (!shadowGroup) return;
   Tweens::Kill(shadowGroup.Get());
   shadowGroup->SetActive(false);
@@ -148,7 +150,7 @@ Task<> PnlItemGain::AutoAdvance(int token) {
   constexpr int kShortest = 50;
   const int milliseconds = std::isfinite(autoAdvanceInterval) ? FloorToInt(autoAdvanceInterval * 1000) : kShortest;
   while (true) {
-    co_await RealSeconds(std::max(milliseconds, kShortest) / 1000.0);
+    co_await RealSeconds(float(std::max(milliseconds, kShortest)) / 1000);
     if (Destroyed() || closing || token != autoAdvanceToken) co_return;
     Advance();
   }

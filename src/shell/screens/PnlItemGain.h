@@ -30,8 +30,8 @@ class PnlItemGain : public UIBase {
   Task<> ShowCurrent();
   void ShowText(Text* text, std::string content, Vec2 restingPlace, float delay);
   Task<> ShowIcon(LootEntry entry, int token);
-  Task<> ShowShadow(std::string characterId, int token);
-  void HideShadow();
+  Task<> ShowHead(LootEntry entry, int token);
+  void HideHead();
   void PopIn(Node& node);
   Task<> AutoAdvance(int token);
   void CloseSelf();
@@ -52,7 +52,7 @@ class PnlItemGain : public UIBase {
   int showToken = 0;         // discards icons that load after their entry was left
   int autoAdvanceToken = 0;  // only the newest loop continues
   Vec2 nameBasePos, infoBasePos;
-  Ref<Node> shadowGroup;  // in the icon's place for a chaos shadow
+  Ref<Node> shadowGroup;  // in the icon's place for a character's head
   Ref<Image> imgShadowFrame, imgShadowHead;
 };
 
