@@ -57,9 +57,9 @@ void PnlBattle::ShowCatchRune(Vec2 enemyWorldPos, int successRate) {
   catchRuneSpin = Tweens::RotateBy(rune, -360, 1.6f).SetEase(Ease::Linear).SetLoops(-1, LoopType::Incremental);
 
   if (!txtCatchRate) return;
-  constexpr float kBelowRune = -380, kAboveCards = -380;
+  constexpr float kBelowRune = -380, kAboveTray = -326;
   const Vec2 at = rune->LocalPosition();
-  txtCatchRate->GetNode().SetLocalPosition({at.x, std::max(at.y + kBelowRune, kAboveCards)});
+  txtCatchRate->GetNode().SetLocalPosition({at.x, std::max(at.y + kBelowRune, kAboveTray)});
   txtCatchRate->SetText(Format("成功率 {0}%", successRate));
   txtCatchRate->SetActive(true);
 }

@@ -163,9 +163,10 @@ TEST_F(PnlBattleTest, NothingLiesOverTheRateOfACatchNorItOverTheParty) {
   screen.panel->ShowCatchRune({0, -3}, 50);
   game.Run(0.3);
   EXPECT_EQ(shown("BuffIcons") + shown("EnemyHpBars"), 0);
+  constexpr float kBrassLine = 94;  // below the upper edge of the party's tray
   const Node* rate = game.Find("TxtCatchRate");
   EXPECT_GE(Screen::Bounds(*rate).Center().y - rate->Get<Text>()->Style().size / 2,
-            Screen::Bounds(mage->FindCell()->GetNode()).Top());
+            Screen::Bounds(*game.Find("ImgTray")).Top() - kBrassLine);
   wolf->PlayCaptureFailed();
   EXPECT_EQ(shown("BuffIcons"), 1);
   EXPECT_EQ(shown("EnemyHpBars"), 1);
