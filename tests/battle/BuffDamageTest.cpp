@@ -46,6 +46,7 @@ TEST_F(BuffDamageTest, HurtsRoundAfterRound) {
                {Garrote, "50", 3, false, "0 102 102 102 0 "},
                {Garrote, "10", 1, true, "0 20 20 20 20 "},
                {Strangle, "50", 1, false, "0 102 102 102 102 "},
+               {Strangle, "50:2", -1, false, "0 102 102 0 0 "},
                {Devour, "", 1, false, "0 50 50 50 50 "},
                {Devour, "2", -1, false, "0 50 50 0 0 "},
                {Devour, "", 1, true, "0 10 10 10 10 "}};

@@ -27,7 +27,10 @@ void HoldingBuff::PlayBuff(Character* owner) {
 
 bool HoldingBuff::UpdateBuff() {
   Character *victim = LivingOwner(), *holder = LivingSource();
-  if (victim && holder && victim != holder) Hurt(victim, holder);
+  if (victim && holder && victim != holder) {
+    Hurt(victim, holder);
+    if (roundsLeft > 0 && --roundsLeft == 0) return true;
+  }
   return !otherHalf;
 }
 
@@ -36,6 +39,12 @@ void HoldingBuff::OnDispose() {
   if (!half) return;
   half->otherHalf = {};
   half->Owner()->GetBuffController().RemoveBuff(half);
+}
+
+void Strangle::SetParam(std::string_view param) {
+  const ParamFields fields(param, ':');
+  attackPercent = PositiveOr(fields[0], attackPercent);
+  roundsLeft = fields.Int(1, 0);
 }
 
 void Strangle::Hurt(Character* victim, const Character* holder) {
@@ -47,7 +56,6 @@ void Devour::Hurt(Character* victim, const Character*) {
   constexpr float kDigestPercent = 0.05f, kBossDigestPercent = 0.01f;
   const float share = victim->Data()->IsBoss() ? kBossDigestPercent : kDigestPercent;
   Drain(share * float(victim->BattleAttributes().MaxHp()), share);
-  if (roundsLeft > 0 && --roundsLeft == 0) victim->GetBuffController().RemoveBuff(this);
 }
 
 // --- Weaker attacks

@@ -47,7 +47,8 @@ class Sleep final : public DisablingBuff {  // a hit that hurts wakes the owner
   int reductionDown = 0;  // damage reduction lost while asleep, in points
 };
 
-// Disables both the victim and the source. Each carries one of a pair of buffs, and the two end together.
+// Disables both the victim and the source. Each carries one of a pair of buffs, and the two end together. Gems and
+// assists can heal more than it hurts: it would hold a lone victim for ever without a number of rounds.
 class HoldingBuff : public DisablingBuff {
  public:
   bool UpdateBuff() final;
@@ -57,21 +58,21 @@ class HoldingBuff : public DisablingBuff {
   void PlayBuff(Character* owner) final;
   void OnDispose() final;
 
+  int roundsLeft = 0;  // 0: until one of them falls
+
  private:
   Ref<HoldingBuff> otherHalf;
 };
 
-class Strangle final : public HoldingBuff {
-  void SetParam(std::string_view param) override { attackPercent = PositiveOr(param, attackPercent); }
+class Strangle final : public HoldingBuff {  // "130:10": the percentage of its source's attack, and the rounds
+  void SetParam(std::string_view param) override;
   void Hurt(Character* victim, const Character* holder) override;
   float attackPercent = 100;
 };
 
-// It hurts less than gems or assists can heal, and would hold a lone victim for ever without a number of rounds.
 class Devour final : public HoldingBuff {
   void SetParam(std::string_view param) override { roundsLeft = ParseInt(param).value_or(0); }
   void Hurt(Character* victim, const Character* holder) override;
-  int roundsLeft = 0;  // 0: until one of them falls
 };
 
 // --- Weaker attacks
