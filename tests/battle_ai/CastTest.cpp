@@ -428,7 +428,7 @@ TEST(Cast, NobodyHoldsAHealedFighterForEver) {
     const auto lone = TestBattle::Make({.characterId = "BloodMage", .level = 30, .uid = "Lone"});
     const auto holder = TestBattle::Make({.characterId = foe->characterId, .level = 25, .uid = "Foe"});
     holder->battleAttributes.SetSp(holder->battleAttributes.MaxSp());
-    battle.Scene().SetPerRoundHeal("Lone", 0.1f);
+    battle.Scene().SetPerRoundHeal("Lone", 0.4f);
     EXPECT_FALSE(battle.FightAsInGame({lone}, {holder}, kMostRounds).capped) << foe->characterId;
   }
 }
@@ -440,14 +440,22 @@ TEST(Cast, EverybodyWinsWithoutSpSkills) {
   std::vector<const CharacterConfig*> fighters = Ownable();
   std::erase_if(fighters, [](const CharacterConfig* fighter) { return fighter->aiId == "Fairy"; });
   Random::Seed(1);
-  for (const CharacterConfig* fighter : fighters)
-    for (const auto& skills : {std::vector<std::string>{}, {"WolfBite"}}) {  // left alone, and wounded again and again
+  for (const CharacterConfig* fighter : fighters) {
+    // Left alone, wounded again and again, and against its own element, which needs another one or none.
+    const std::vector<std::string> none, bite{"WolfBite"};
+    const TestBattle::Fighter foes[] = {
+        {.characterId = "Wolf", .level = 5, .skills = none},
+        {.characterId = "Wolf", .level = 5, .skills = bite},
+        {.characterId = "Wolf", .level = 5, .element = fighter->element, .skills = none}};
+    for (const TestBattle::Fighter& foe : foes) {
       TestBattle battle;
       BattleSettings::SetAutoBattleNoSp(true);
-      const auto outcome = battle.Fight({{.characterId = fighter->characterId, .level = 30}},
-                                        {{.characterId = "Wolf", .level = 5, .skills = skills}}, kMostRounds);
-      EXPECT_TRUE(outcome.win && !outcome.capped) << fighter->characterId << " in " << outcome.rounds << " rounds";
+      const auto outcome = battle.Fight(
+          {{.characterId = fighter->characterId, .level = 30, .element = fighter->element}}, {foe}, kMostRounds);
+      EXPECT_TRUE(outcome.win && !outcome.capped)
+          << fighter->characterId << " against " << ToName(foe.element) << " in " << outcome.rounds << " rounds";
     }
+  }
 }
 
 TEST(Cast, ASplitIsNeverWasted) {
