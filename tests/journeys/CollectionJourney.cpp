@@ -357,7 +357,7 @@ TEST_F(CollectionJourney, ATrinketMovesBetweenWearersAfterAQuestion) {
   game.Run(0.5);
   Press("BtnTrinket");
   PressCell("CelTrinket", "命运骰子");
-  EXPECT_EQ(game.TextOf("TxtDetail"), "命运骰子：战斗开始时，幸运随机提升15~35点，仅在第一回合有效。");
+  EXPECT_EQ(game.TextOf("TxtDetail"), "命运骰子：首次上场时，幸运随机提升15~35点，持续1回合。");
   game.Picture("TrinketPick");
   PressCell("CelTrinket", "见习法师 佩戴中");
   Press("BtnNo");
