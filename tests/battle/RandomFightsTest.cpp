@@ -79,7 +79,6 @@ constexpr std::pair<SkillActionType, const char*> kActions[] = {
     {PlaySound, "Chain"},
     {CauseDamageOwnerElement, "90%MagicAttack,2"},
     {TransferSp, ""},
-    {GrantExtraActionOnce, ""},
     {CauseDamageRandomElement, "60%MagicAttack,3"},
     {CastSkillRandomTarget, "DoCauseDamage1,2,Opponents"},
 };
@@ -121,8 +120,6 @@ std::vector<SkillConfig> AllSkills() {
     skill.intent = SkillIntent(skills.size() % size_t(EnumCount<SkillIntent>()));
     skill.element = ElementType(skills.size() % size_t(EnumCount<ElementType>()));
     skill.isPassive = isPassive;
-    // Who could act again and again would never stop.
-    skill.isSpSkill = action.type == GrantExtraActionOnce || (action.type == ChargeSp && action.param.starts_with('-'));
     skill.skillActions = {std::move(action)};
   };
   int number = 0;
@@ -170,7 +167,11 @@ class RandomFights : public testing::Test {
     for (const CharacterConfig* fighter : ConfigManager::Tables().characters.list)
       fighters.push_back(fighter->characterId);
     for (const SkillConfig* skill : ConfigManager::Tables().skills.list)
-      if (!skill->isAssist) skills.push_back(skill->skillId);
+      if (!skill->isAssist && !GivesActions(*skill)) skills.push_back(skill->skillId);
+  }
+  // Together with skills that fill SP, these would never let a turn end.
+  static bool GivesActions(const SkillConfig& skill) {
+    return std::ranges::count(skill.skillActions, GrantExtraActionOnce, &SkillActionConfig::type) > 0;
   }
   template <class T>
   static const T& Any(const std::vector<T>& all) {
