@@ -488,7 +488,7 @@ TEST_F(SlimeHubJourney, TheShowdownLostOrSurvivedPaysTheDaysBestOnce) {
 
   SkipIntroduction();
   Strengthen(AttributeKey::Constitution, 900);
-  Strengthen(AttributeKey::Intelligence, 100);
+  Strengthen(AttributeKey::Strength, 100);
   Fight();
   game.Run(2);
   game.Picture("SlimeShowdown");

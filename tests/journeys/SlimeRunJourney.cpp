@@ -499,7 +499,10 @@ TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbando
   const std::string replaced = Run().TeamStates["RedSlime"].GetSkillSlot(0);
   game->Press("BtnAhead");
   ASSERT_TRUE(game->WaitFor([&] { return game->Find("Slot1/BtnReplace"); }));
-  for (const char* button : {"Slot1/BtnReplace", "BtnTypePhysical", "CelSlimeSkill", "BtnYes"}) Press(button);
+  for (const char* button : {"Slot1/BtnReplace", "BtnTypePhysical"}) Press(button);
+  game->Press(game->Find("CelSlimeSkill")->Parent()->Child(0));  // the slimes' own physical skill is behind it
+  game->Run(0.6);
+  Press("BtnYes");
   Press("PnlSlimeCharacter/BtnClose");
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").GetSkillSlot(0), replaced);
 
@@ -576,7 +579,7 @@ TEST_F(SlimeRunJourney, ATrialPaysOnceAndAKilledOneLeavesNoTrace) {
     PlayUntil([] { return World::Get().ActiveScene() == "Town"; });
     game->Arrive("Town");
   };
-  fight(AttributeKey::Strength);  // without a physical skill
+  fight(AttributeKey::Strength);  // by slimes of level 1
   EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Strength), 0);
 
   for (const std::string& id : Slimes::AllSlimeIds())
@@ -588,8 +591,8 @@ TEST_F(SlimeRunJourney, ATrialPaysOnceAndAKilledOneLeavesNoTrace) {
   Launch();
   EXPECT_EQ(OwnExploration(), before);
 
-  fight(AttributeKey::Intelligence);
-  EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Intelligence), 1);
+  fight(AttributeKey::Strength);  // with the physical skill that every slime has
+  EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Strength), 1);
   EXPECT_EQ(SlimeTrialSystem::GetNextDifficulty(AttributeKey::Luck), 0);
   EXPECT_EQ(Data().Points(), 80);
   EXPECT_EQ(OwnExploration(), before);
@@ -599,7 +602,7 @@ TEST_F(SlimeRunJourney, TheShowdownLastsTenRoundsAndSumsTheirDamage) {
   for (const AttributeKey key : kPrimaryKeys) Data().SetTrialClearedTier(key, 0);
   for (const std::string& id : Slimes::AllSlimeIds()) {
     Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Constitution, 900);
-    Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Intelligence, 100);
+    Data().GetCommittedSlime(id).AddAptitudeBonus(AttributeKey::Strength, 100);
   }
   NetworkTimeService::GetUnixTimeAsync();
   ASSERT_EQ(SlimeShowdownSystem::TryStartChallenge(), "");

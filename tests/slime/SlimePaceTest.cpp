@@ -8,6 +8,7 @@
 #include "player/SimulatedSlimePlayer.h"
 #include "slime/SlimeAchievementSystem.h"
 #include "slime/SlimeShopSystem.h"
+#include "slime/SlimeTrialSystem.h"
 #include "support/SlimeRolls.h"
 #include "support/TestGame.h"
 
@@ -15,6 +16,7 @@ namespace sixfold {
 namespace {
 
 constexpr int kFirstClearWithin = 3, kAllAchievementsWithin = 40, kAllGoodsWithin = 60;  // runs
+constexpr int kBossRounds = 4;  // on average, until it first falls
 
 SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
 
@@ -38,6 +40,7 @@ bool BuyGoods() {
 
 TEST(SlimePace, APlainPlayerReachesEverything) {
   const char* asked = std::getenv("SIXFOLD_PLAYERS");
+  SlimeNotes notes;
   for (int seed = 1; seed <= (asked ? std::atoi(asked) : 5); ++seed) {
     TestBattle battle;
     DataManager::InitData();
@@ -68,7 +71,13 @@ TEST(SlimePace, APlainPlayerReachesEverything) {
                                        {"achievements", kAllAchievementsWithin},
                                        {"goods", kAllGoodsWithin}})
       EXPECT_LE(reachedInRun.Get(goal, 999), within) << goal << " of " << story;
+    notes += player.notes;
   }
+
+  EXPECT_NEAR(double(notes.boss.bossRounds) / notes.boss.bosses, kBossRounds, 1.5);
+  EXPECT_EQ(notes.easyTrials.size(), std::size(kPrimaryKeys));
+  for (const auto& [type, tries] : notes.easyTrials)
+    EXPECT_GT(2 * tries.cleared, tries.count) << SlimeTrialSystem::GetTrialName(type) << ", after the first clear";
 }
 
 }  // namespace

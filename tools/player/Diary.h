@@ -28,6 +28,18 @@ struct Tries {
   }
 };
 
+// Of the slime adventure.
+struct SlimeNotes {
+  Tries boss;                                // the last fight of the runs up to the first clear
+  std::map<AttributeKey, Tries> easyTrials;  // the first difficulty, for the team that had just won its first run
+
+  SlimeNotes& operator+=(const SlimeNotes& other) {
+    boss += other.boss;
+    for (const auto& [type, tries] : other.easyTrials) easyTrials[type] += tries;
+    return *this;
+  }
+};
+
 struct Diary {
   struct Level {
     Tries day, night;
@@ -54,6 +66,7 @@ struct Diary {
 
   int repeatsAfterLastLevel = 0, sweepsUntilDevotion = 0;
   int slimeRuns = 0, slimeFirstClear = 0, slimeAllAchievements = 0;  // in runs; 0: not yet
+  SlimeNotes slimes;
   int days = 0, battles = 0, catches = 0, fusions = 0, revivals = 0, bountyBattles = 0, spins = 0;
 
   std::vector<std::string> stalemates;  // who was left in the fights that it gave up, because nobody could win them

@@ -87,6 +87,7 @@ class Table {
   void AddParty();
   void AddGrowth();
   void AddChallenges();
+  void AddSlimes();
   void AddFirstLevels();
   std::string text = Line("%-34s %-22s %-26s %s", "measure", "target", "measured", "");
 
@@ -138,7 +139,7 @@ void Table::AddLevels() {
   int stalemates = 0;
   for (const Diary& diary : diaries) stalemates += int(diary.stalemates.size());
   const double ofGame = Ratio(stalemates, int(diaries.size()));
-  Row("fights without an end", "fewer than 1 a game", Printed("%.2f", ofGame), ofGame < 1);
+  Row("fights without an end", "fewer than 0.5 a game", Printed("%.2f", ofGame), ofGame < 0.5);
 }
 
 void Table::AddParty() {
@@ -194,11 +195,25 @@ void Table::AddChallenges() {
     Row(Format("trial phases at level {0}", level), Format("{0}: {1}", grade, needed), phases.Text(),
         phases.Median() >= needed);
   }
+}
+
+void Table::AddSlimes() {
   const auto runs = [](int Diary::* count) {
     return [count](const Diary& diary) { return diary.*count > 0 ? diary.*count : kNever; };
   };
+  SlimeNotes notes;
+  for (const Diary& diary : diaries) notes += diary.slimes;
+  const double rounds = Ratio(notes.boss.bossRounds, notes.boss.bosses);
+  int least = 100;
+  std::string_view hardest;
+  for (const auto& [type, tries] : notes.easyTrials)
+    if (const int percent = Percent(tries.cleared, tries.count); percent <= least)
+      least = percent, hardest = ToName(type);
+
   AtMost("slime runs to the first clear", 3, runs(&Diary::slimeFirstClear));
-  AtMost("  to all achievements", 40, runs(&Diary::slimeAllAchievements));
+  Row("  rounds of its boss", "3 to 5", Printed("%.1f", rounds), rounds >= 3 && rounds <= 5);
+  Row("  easy trials won right after it", "at least 50 % each", Format("{0} % of {1}", least, hardest), least >= 50);
+  AtMost("slime runs to all achievements", 40, runs(&Diary::slimeAllAchievements));
 }
 
 // Of the newcomers who got as far as each level: the share that cleared it within some tries, at the worst level.
@@ -261,6 +276,7 @@ std::string PaceTable(const Diaries& diaries) {
   table.AddParty();
   table.AddGrowth();
   table.AddChallenges();
+  table.AddSlimes();
   return table.text;
 }
 

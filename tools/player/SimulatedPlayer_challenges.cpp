@@ -122,6 +122,7 @@ void SimulatedPlayer::PlaySlimeRun() {
   slimePlayer->FightShowdown();
   slimePlayer->ClaimAndEnhance();
   for (std::string& stalemate : std::exchange(slimePlayer->stalemates, {})) diary.stalemates.push_back(stalemate);
+  diary.slimes = slimePlayer->notes;
 
   if (!DataManager::GetSlimeAdventureData().AllAchievementsRewardGranted()) return;
   if (diary.slimeAllAchievements == 0) diary.slimeAllAchievements = diary.slimeRuns;

@@ -14,6 +14,7 @@ namespace {
 
 using Slimes = SlimeAdventureSystem;
 constexpr int kFairAbsorbRate = 50;  // percent
+constexpr int kRehearsals = 5;       // of each trial
 
 SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
 ExploreData& Explore() { return DataManager::GetExploreData(); }
@@ -22,7 +23,7 @@ ExploreData& Explore() { return DataManager::GetExploreData(); }
 void LoadSkills(SlimeState& state, bool physical) {
   state.SkillIds = Slimes::LearnableSkillsOf(state.CharacterId);
   if (!physical) return;
-  for (const char* skill : {"WolfBite", "BearClaw", "MouseBite", "OwlPeck"})
+  for (const char* skill : {"SlimeBump", "WolfBite", "BearClaw", "MouseBite", "OwlPeck"})
     if (Data().IsSkillUnlocked(skill)) state.SkillIds = {skill};
 }
 
@@ -113,6 +114,7 @@ bool SimulatedSlimePlayer::PlayRun() {
   const SlimeState& anyone = Slimes::LiveRun()->TeamStates[Data().FormationFront()[0]];
   Slimes::EndRunAndReturnToTown(alive || anyone.Level >= Data().GetCommittedSlime(anyone.CharacterId).Level);
   Slimes::ConsumeReopenPanel();
+  if (alive && notes.easyTrials.empty()) RehearseEasyTrials();
   return alive;
 }
 
@@ -124,7 +126,12 @@ bool SimulatedSlimePlayer::TakeStep(int step) {
   if (!explore.TryStep(step, result)) return false;
   if (!result.ShouldTrigger) return true;
   const ExploreTileData tile = *result.TileData;
-  if (!tile.enemies.empty()) return FightOnMap();
+  if (!tile.enemies.empty()) {
+    const bool isUnbeaten = tile.type == ExploreTileType::Boss && !Data().HasEverClearedRun();
+    const FightOutcome outcome = FightOnMap();
+    if (isUnbeaten) ++notes.boss.bosses, notes.boss.bossRounds += outcome.rounds, notes.boss.cleared += outcome.win;
+    return outcome.win;
+  }
 
   explore.CommitPendingStep();
   SlimeRunState& run = *Slimes::LiveRun();
@@ -139,7 +146,7 @@ bool SimulatedSlimePlayer::TakeStep(int step) {
   return true;
 }
 
-bool SimulatedSlimePlayer::FightOnMap() {
+FightOutcome SimulatedSlimePlayer::FightOnMap() {
   const auto wantsToAbsorb = [&](const CharacterData& enemy) {
     return HasNewSkill(enemy) &&
            Slimes::CalcAbsorbRate(enemy, battle.Scene().CurrentAlly()->Data().get()) >= kFairAbsorbRate;
@@ -147,10 +154,10 @@ bool SimulatedSlimePlayer::FightOnMap() {
   return Fight(wantsToAbsorb);
 }
 
-bool SimulatedSlimePlayer::Fight(const std::function<bool(const CharacterData&)>& wantsToAbsorb) {
+FightOutcome SimulatedSlimePlayer::Fight(const std::function<bool(const CharacterData&)>& wantsToAbsorb) {
   const FightOutcome outcome = AutoFight(battle, wantsToAbsorb);
   if (!outcome.stalemate.empty()) stalemates.push_back(outcome.stalemate);
-  return outcome.win;
+  return outcome;
 }
 
 // --- Its answers
@@ -168,11 +175,26 @@ Task<int> SimulatedSlimePlayer::PickCard(std::string, int, std::vector<LevelUpCh
 
 // --- Between runs
 
+bool SimulatedSlimePlayer::FightTrial(AttributeKey type) {
+  LoadCommittedSkills(type == AttributeKey::Strength);
+  return SlimeTrialSystem::TryStartChallenge(type).empty() && Fight().win;
+}
+
 void SimulatedSlimePlayer::FightTrials() {
-  for (const AttributeKey type : kPrimaryKeys) {
-    LoadCommittedSkills(type == AttributeKey::Strength);
-    while (SlimeTrialSystem::TryStartChallenge(type).empty() && Fight()) continue;
-  }
+  for (const AttributeKey type : kPrimaryKeys)
+    while (FightTrial(type)) continue;
+  SlimeTrialSystem::ConsumeReopenPanel();
+}
+
+void SimulatedSlimePlayer::RehearseEasyTrials() {
+  const SlimeAdventureSave before = Data().ToSnapshot();
+  const std::vector<std::string> stalematesBefore = stalemates;
+  for (const AttributeKey type : kPrimaryKeys)
+    for (int i = 0; i < kRehearsals; ++i) {
+      notes.easyTrials[type] += {.count = 1, .cleared = FightTrial(type)};
+      Data().LoadSnapshot(before);
+    }
+  stalemates = stalematesBefore;
   SlimeTrialSystem::ConsumeReopenPanel();
 }
 

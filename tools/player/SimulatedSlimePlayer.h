@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "player/AutoFight.h"
+#include "player/Diary.h"
 #include "slime/SlimePrompts.h"
 #include "support/TestBattle.h"
 
@@ -22,11 +24,14 @@ class SimulatedSlimePlayer : private SlimePrompts {
   void ClaimAndEnhance();
 
   std::vector<std::string> stalemates;  // as in the diary
+  SlimeNotes notes;
 
  private:
   bool TakeStep(int step);  // false when the run is lost
-  bool FightOnMap();
-  bool Fight(const std::function<bool(const CharacterData& enemy)>& wantsToAbsorb = {});  // whether it won
+  FightOutcome FightOnMap();
+  void RehearseEasyTrials();
+  bool FightTrial(AttributeKey type);  // its next difficulty; false also when there is none
+  FightOutcome Fight(const std::function<bool(const CharacterData& enemy)>& wantsToAbsorb = {});
 
   Task<int> PickCard(std::string characterId, int level, std::vector<LevelUpChoice> cards) override;
   Task<bool> Ask(std::string, std::string, std::string) override;
