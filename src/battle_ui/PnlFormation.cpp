@@ -10,14 +10,13 @@
 #include "data/Servant.h"
 #include "data/SlimeAdventureData.h"
 #include "engine/core/PerRun.h"
-#include "engine/tween/Tween.h"
 #include "explore/PartyRows.h"
 #include "roster/CharacterFilterState.h"
-#include "roster/screens/CelCharacter.h"
 #include "roster/screens/FilterButton.h"
 #include "shell/ResourceManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
+#include "shell/ui/PanelEffects.h"
 #include "slime/SlimeAdventureSystem.h"
 #include "town/GuideManager.h"
 
@@ -55,7 +54,8 @@ const PnlFormation::Context& PnlFormation::GetContext() const {
 
 void PnlFormation::Describe(Fields& fields) {
   UIBase::Describe(fields);
-  fields("slots", slots, "Window/Slots/*")("content", content)("rootGroup", rootGroup, ".");
+  fields("slots", slots, "Window/Slots/*")("rootGroup", rootGroup, ".");
+  fields("scrollRoster", scrollRoster, "Window/ImgRoster/ScrollGrid");
   fields("btnFilter", btnFilter)("btnClose", btnClose)("btnConfirm", btnConfirm)("btnAutoFill", btnAutoFill);
   fields("txtEmptyRoster", txtEmptyRoster);
   fields("txtTitle", txtTitle)("txtRequire", txtRequire)("fadeDuration", fadeDuration);
@@ -70,24 +70,25 @@ void PnlFormation::BindComponents() {
   }
   GuideTarget::Bind(&btnClose->GetNode(), "BtnFormationClose");
   GuideTarget::Bind(&btnConfirm->GetNode(), "BtnSlimeFormationConfirm");
+  rosterCells.Bind(scrollRoster.Get(), scrollRoster->Content(), "CelCharacter", this);
 }
 
 // --- Opening
 
-Task<> PnlFormation::OpenWithContext(FormationKey key) {
+void PnlFormation::OpenWithContext(FormationKey key) {
   isSlimeAdventureContext = forceSlimeConfirmation = false;
   slimeConfirmAction = nullptr;
   contextKey = key;
-  return OpenInternal();
+  OpenInternal();
 }
 
-Task<> PnlFormation::OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm) {
+void PnlFormation::OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm) {
   isSlimeAdventureContext = true;
   forceSlimeConfirmation = forceConfirmation;
   slimeConfirmAction = std::move(onConfirm);
   LoadSlimeFormation();
-  co_await OpenInternal();
-  if (forceConfirmation && !Destroyed()) GuideManager::TryTrigger(GuideEventType::SlimeAdventureFormationOpened, "");
+  OpenInternal();
+  if (forceConfirmation) GuideManager::TryTrigger(GuideEventType::SlimeAdventureFormationOpened, "");
 }
 
 bool PnlFormation::IsSlimeAdventureContextOpen() {
@@ -95,16 +96,12 @@ bool PnlFormation::IsSlimeAdventureContextOpen() {
   return panel && panel->isSlimeAdventureContext;
 }
 
-Task<> PnlFormation::OpenInternal() {
+void PnlFormation::OpenInternal() {
   RefreshContextUI();
-  rootGroup->SetAlpha(0);
-  rootGroup->SetInteractable(false);
   RefreshAllSlots();
   btnFilter->Setup(this, &FilterState(), [this] { ApplyFilterChangeAndRebuild(); });
-  co_await FillRoster();
-  if (Destroyed()) co_return;
-  rootGroup->SetInteractable(true);
-  Tweens::Alpha(rootGroup.Get(), 1, fadeDuration);
+  FillRoster();
+  effects::FadeIn(rootGroup, fadeDuration);
 }
 
 void PnlFormation::RefreshContextUI() {
@@ -119,9 +116,8 @@ void PnlFormation::RefreshContextUI() {
 
 // --- Roster
 
-Task<> PnlFormation::FillRoster() {
+void PnlFormation::FillRoster() {
   rosterData.clear();
-  rosterCells.clear();
   if (isSlimeAdventureContext) {
     for (const std::string& id : SlimeAdventureSystem::AllSlimeIds())
       rosterData.push_back(
@@ -135,23 +131,33 @@ Task<> PnlFormation::FillRoster() {
     txtEmptyRoster->SetText(std::ranges::all_of(owned, &CharacterData::IsFallen) ? kAllFallenText : kNobodyText);
   }
   txtEmptyRoster->SetActive(rosterData.empty());
-  const bool complete =
-      co_await RebuildList<CelCharacter>(content, rosterData, [this](CelCharacter& cell, const Member& data, int i) {
-        cell.SetData(i, *data, [this](int index) { OnRosterClicked(index); });
-        cell.SetStarred(!isSlimeAdventureContext && data->IsStarred());
-        cell.SetDead(!isSlimeAdventureContext && data->IsFallen());
-        cell.BindGuideKey("Roster_" + data->CharacterId());
-        rosterCells.push_back(&cell);
-      });
-  if (complete) RefreshRosterState();
+  rosterCells.SetItems(int(rosterData.size()), [this](CelCharacter& cell, int i) { FillCell(cell, i); });
+}
+
+void PnlFormation::FillCell(CelCharacter& cell, int i) {
+  const CharacterData& data = *rosterData[size_t(i)];
+  cell.SetData(i, data, [this](int index) { OnRosterClicked(index); });
+  cell.SetStarred(!isSlimeAdventureContext && data.IsStarred());
+  cell.SetDead(!isSlimeAdventureContext && data.IsFallen());
+  cell.BindGuideKey("Roster_" + data.CharacterId());
+  if (i == pickedRoster) cell.SetPicked(true);
+  ShowMembership(cell);
+}
+
+void PnlFormation::ShowMembership(CelCharacter& cell) {
+  const CharacterData& data = *rosterData[size_t(cell.Index())];
+  const bool isMember = FindAssignedSlot(data.UID()) >= 0;
+  cell.SetDim(isMember || !IsRaceAllowed(data));
+  cell.SetChecked(isMember);
 }
 
 void PnlFormation::RefreshRosterState() {
-  for (size_t i = 0; i < rosterCells.size(); ++i) {
-    const bool isMember = FindAssignedSlot(rosterData[i]->UID()) >= 0;
-    rosterCells[i]->SetDim(isMember || !IsRaceAllowed(*rosterData[i]));
-    rosterCells[i]->SetChecked(isMember);
-  }
+  rosterCells.ForEachVisible([this](CelCharacter& cell) { ShowMembership(cell); });
+}
+
+void PnlFormation::ShowPicked(bool picked) {
+  const auto isIt = [this](const CelCharacter& cell) { return cell.Index() == pickedRoster; };
+  if (CelCharacter* cell = rosterCells.FindCell(isIt)) cell->SetPicked(picked);
 }
 
 bool PnlFormation::IsRaceAllowed(const CharacterData& data) const {
@@ -261,12 +267,12 @@ void PnlFormation::OnRosterClicked(int i) {
   if (selected >= 0) return AssignRosterToSlot(i, selected);
   if (picked == i) return;
   pickedRoster = i;
-  rosterCells[size_t(i)]->SetPicked(true);
+  ShowPicked(true);
   RefreshAllSlotColors();
 }
 
 void PnlFormation::ClearSelection() {
-  if (pickedRoster >= 0 && pickedRoster < int(rosterCells.size())) rosterCells[size_t(pickedRoster)]->SetPicked(false);
+  ShowPicked(false);
   selectedSlot = pickedRoster = -1;
   RefreshAllSlotColors();
 }

@@ -10,21 +10,21 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
-#include "shell/ui/UIBase.h"
+#include "roster/screens/CelCharacter.h"
+#include "shell/ui/VirtualGridList.h"
 
 namespace sixfold {
 
-class CelCharacter;
 class FilterButton;
 class CharacterFilterState;
 class FormationSlot;
 
 class PnlFormation : public UIBase {
  public:
-  Task<> Open() { return OpenWithContext(FormationKey::Explore); }
+  void Open() { OpenWithContext(FormationKey::Explore); }
   // Shows the active formation. To edit another one, switch to it first.
-  Task<> OpenWithContext(FormationKey key);
-  Task<> OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm = nullptr);
+  void OpenWithContext(FormationKey key);
+  void OpenForSlimeAdventure(bool forceConfirmation, std::function<void()> onConfirm = nullptr);
   static bool IsSlimeAdventureContextOpen();
 
   void OnBtnAutoFillClick();
@@ -39,13 +39,16 @@ class PnlFormation : public UIBase {
   using Member = ExploreData::Member;
   struct Context;
   const Context& GetContext() const;
-  Task<> OpenInternal();
+  void OpenInternal();
   void RefreshContextUI();
 
   // --- Roster
-  Task<> FillRoster();
-  void ApplyFilterChangeAndRebuild();
+  void FillRoster();
+  void FillCell(CelCharacter& cell, int i);
+  void ShowMembership(CelCharacter& cell);
+  void ShowPicked(bool picked);
   void RefreshRosterState();
+  void ApplyFilterChangeAndRebuild();
   bool IsRaceAllowed(const CharacterData& data) const;
   static CharacterFilterState& FilterState();  // persists after the panel closes
 
@@ -75,7 +78,7 @@ class PnlFormation : public UIBase {
   void SaveSlimeFormation();
 
   std::vector<Ref<FormationSlot>> slots;
-  Ref<Node> content;
+  Ref<ScrollView> scrollRoster;
   Ref<FilterButton> btnFilter;
   Ref<Button> btnClose, btnConfirm;
   Ref<Node> btnAutoFill;
@@ -86,7 +89,7 @@ class PnlFormation : public UIBase {
   int selectedSlot = -1, pickedRoster = -1;  // -1: none; at most one of them is set
   std::array<int, ExploreData::PartySize> headTokens{};
   std::vector<Member> rosterData;
-  std::vector<Ref<CelCharacter>> rosterCells;
+  VirtualGridList<CelCharacter> rosterCells;
   FormationKey contextKey = FormationKey::Explore;
   ExploreData::Party slimeSlots;
   bool isSlimeAdventureContext = false, forceSlimeConfirmation = false;

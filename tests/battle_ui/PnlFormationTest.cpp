@@ -7,9 +7,11 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "support/TestGame.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -30,7 +32,8 @@ struct PnlFormationTest : testing::Test {
   static Servant& servant(size_t i) { return *player().servants[i]; }
   Node* RosterCell(const std::string& uid) {
     for (Node* cell : game.Find("Content")->Children())
-      if (cell->Get<GuideTarget>()->Key() == "Roster_" + player().GetServantByUID(uid)->characterId) return cell;
+      if (cell->Active() && cell->Get<GuideTarget>()->Key() == "Roster_" + player().GetServantByUID(uid)->characterId)
+        return cell;
     return nullptr;
   }
   TestGame game{TestGame::Start::Empty};
@@ -103,6 +106,81 @@ TEST_F(PnlFormationTest, MembersFromAutomaticFillingAreListedUnderAnyFilter) {
   game.Press("BtnAutoFill");
   ASSERT_TRUE(RosterCell(knight));
   EXPECT_TRUE(RosterCell(knight)->FindDescendant("Checkmark")->Active());
+}
+
+// Everybody has a level of their own here, by which a cell is known.
+struct LongFormationTest : PnlFormationTest {
+  LongFormationTest() {
+    for (int level = 10; level < 100; ++level) player().AddServant("Wolf", level);
+    Open();
+    list = game.Find("ScrollGrid")->Get<ScrollView>();
+  }
+  Node* Cell(int level) {
+    for (Node* cell : list->Content()->Children())
+      if (cell->Active() && cell->FindDescendant("TxtLevel")->Get<Text>()->GetText() == Format("Lv.{0}", level))
+        return cell;
+    return nullptr;
+  }
+  bool IsChecked(int level) { return Cell(level)->FindDescendant("Checkmark")->Active(); }
+  void ScrollTo(float position) {
+    list->SetPosition({0, position});
+    game.Frame();
+  }
+  int LevelIn(int slot) {
+    const ExploreData::Member member = explore().GetSlots()[size_t(slot)];
+    return member ? member->Level() : 0;
+  }
+  Ref<ScrollView> list;
+};
+
+TEST_F(LongFormationTest, WhoIsFarDownIsPlacedSwappedAndMarked) {
+  EXPECT_LT(list->Content()->ChildCount(), 45);
+  EXPECT_FALSE(Cell(20) || GuideManager::FindTarget("Roster_Slime"));
+  game.Drag({0, -1000}, {0, 200}, 0.05);  // a flick
+  game.Run(3);
+  ScrollTo(4200);
+  EXPECT_EQ(GuideManager::FindTarget("Roster_Slime"), Cell(7));
+  game.Press(Cell(20));
+  game.Run(0.3);
+  game.Picture("FormationFarDown");
+  EXPECT_GT(Cell(20)->Scale().x, 1.1f);
+  game.Press("Slots/Slot1");
+  EXPECT_EQ(LevelIn(1), 20);
+  EXPECT_TRUE(IsChecked(20));
+  EXPECT_EQ(list->Position().y, 4200) << "the list stays where it is";
+
+  game.Press("Slots/Slot1");
+  game.Press(Cell(21));
+  EXPECT_EQ(LevelIn(1), 21);
+  EXPECT_TRUE(IsChecked(21) && !IsChecked(20));
+
+  game.Press(Cell(22));
+  game.Run(0.3);
+  ScrollTo(0);
+  for (int level = 80; level < 100; ++level) {  // in the same cells
+    SCOPED_TRACE(level);
+    EXPECT_FALSE(IsChecked(level));
+    EXPECT_EQ(Cell(level)->Scale().x, 1);
+  }
+  ScrollTo(4200);
+  game.Run(0.3);
+  EXPECT_GT(Cell(22)->Scale().x, 1.1f) << "still picked";
+  EXPECT_TRUE(IsChecked(21));
+  game.Press("Slots/Slot4");
+  EXPECT_EQ(LevelIn(4), 22);
+}
+
+TEST_F(LongFormationTest, AFilterKeepsThePlaceInTheList) {
+  ScrollTo(2000);
+  game.Press("BtnFilter");
+  game.Press("BtnSortDir");
+  game.Run(1);
+  EXPECT_EQ(list->Position().y, 2000);
+  game.Press("BtnRaceHuman");
+  game.Run(1);
+  EXPECT_NEAR(list->Position().y, 0, 0.5) << "a short list comes back into view";
+  game.Press("BtnReset");
+  game.Press("BtnCloseFilter");
 }
 
 TEST_F(PnlFormationTest, TheFilterListsAnewAndKeepsTheFormation) {

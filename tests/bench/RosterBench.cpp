@@ -1,8 +1,9 @@
-// The roster's panels over the town, with 300 characters: the longest frame, drawing included.
+// The panels that list the player's characters, over the town: the longest frame, drawing included.
 #include <algorithm>
 #include <thread>
 #include <vector>
 
+#include "battle_ui/PnlFormation.h"
 #include "bench/Goal.h"
 #include "bench/RunningGame.h"
 #include "data/DataManager.h"
@@ -22,9 +23,9 @@ constexpr double kFrameGoal = 16.7;
 constexpr int kOpeningFrames = 45, kFlicks = 3, kFlickFrames = 6, kCoastingFrames = 180;
 using Frames = std::vector<double>;  // milliseconds
 
-void EnterTownWith300(RunningGame& game, bool spareMonsters) {
+void EnterTown(RunningGame& game, int characters, bool spareMonsters) {
   game.WaitForTitle();
-  PlayForYears({.characters = 300, .soulGems = 3000});
+  PlayForYears({.characters = characters, .soulGems = 10 * characters});
   PlayerData& player = DataManager::GetPlayerData();
   for (auto& servant : player.servants)
     if (spareMonsters && servant->race == Race::Monster)
@@ -68,9 +69,9 @@ Frames Visit(RunningGame& game, OpenedPanel (*open)()) {
   return frames;
 }
 
-void Roster(benchmark::State& state, OpenedPanel (*open)(), bool spareMonsters) {
+void Roster(benchmark::State& state, OpenedPanel (*open)(), int characters = 300, bool spareMonsters = false) {
   RunningGame game;
-  EnterTownWith300(game, spareMonsters);
+  EnterTown(game, characters, spareMonsters);
   for (auto _ : state) {
     const Frames first = Visit(game, open);  // loads every picture
     // Each frame's best of three visits: what remains is the game's work, not the machine's noise.
@@ -87,6 +88,12 @@ void Roster(benchmark::State& state, OpenedPanel (*open)(), bool spareMonsters) 
   TimeGoal(kFrameGoal);
 }
 
+OpenedPanel Formation() {
+  const Ref<PnlFormation> panel = co_await UIManager::OpenPanel<PnlFormation>();
+  panel->Open();
+  co_return panel;
+}
+
 OpenedPanel RankPanel() { return RosterPanels::Rank(); }
 
 // The altar and its list of candidates, which a player cannot open in less than this one frame.
@@ -96,10 +103,11 @@ OpenedPanel AltarList() {
   co_return panel;
 }
 
-BENCHMARK_CAPTURE(Roster, Characters, RosterPanels::Characters, false)->UseManualTime()->Iterations(1)->Repetitions(1);
-BENCHMARK_CAPTURE(Roster, Rank, RankPanel, false)->UseManualTime()->Iterations(1)->Repetitions(1);
-BENCHMARK_CAPTURE(Roster, Altar, AltarList, false)->UseManualTime()->Iterations(1)->Repetitions(1);
-BENCHMARK_CAPTURE(Roster, BatchRelease, RosterPanels::BatchRelease, true)
+BENCHMARK_CAPTURE(Roster, FormationOf2400, Formation, 2400)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, Characters, RosterPanels::Characters)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, Rank, RankPanel)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, Altar, AltarList)->UseManualTime()->Iterations(1)->Repetitions(1);
+BENCHMARK_CAPTURE(Roster, BatchRelease, RosterPanels::BatchRelease, 300, true)
     ->UseManualTime()
     ->Iterations(1)
     ->Repetitions(1);

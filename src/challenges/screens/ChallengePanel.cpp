@@ -20,7 +20,7 @@ bool ChallengePanel::EnterBattle(const std::string& refusal) {
 
 Task<> ChallengePanel::EditFormation(FormationKey key) {
   const Ref<PnlFormation> editor = co_await UIManager::OpenPanel<PnlFormation>();
-  co_await editor->OpenWithContext(key);
+  editor->OpenWithContext(key);
 }
 
 }  // namespace sixfold

@@ -347,7 +347,7 @@ void PnlLevelSelect::OnBtnWarehouseClick() {
 
 Task<> PnlLevelSelect::OpenFormation() {
   const Ref<PnlFormation> panel = co_await UIManager::OpenPanel<PnlFormation>();
-  co_await panel->Open();
+  panel->Open();
 }
 
 void PnlLevelSelect::OnBtnFormationClick() {

@@ -14,6 +14,7 @@ class CelCharacter : public UIBase {
  public:
   // Clears the marks; the red dots stay as they are.
   void SetData(int newIndex, const ICharacterData& data, std::function<void(int index)> whenClicked);
+  int Index() const { return index; }
   Task<> SetHead(std::string path);
 
   void SetChecked(bool on);  // marks a member of the formation

@@ -113,7 +113,7 @@ Task<> PnlActivitySlime::PlayIntroFlow(bool firstEntry) {
 Task<> PnlActivitySlime::OpenAdventureFormation(bool firstEntry) {
   const Ref<PnlFormation> editor = co_await UIManager::OpenPanel<PnlFormation>();
   if (Destroyed()) co_return editor->Close();
-  co_await editor->OpenForSlimeAdventure(firstEntry, [hub = Ref<PnlActivitySlime>(this), firstEntry] {
+  editor->OpenForSlimeAdventure(firstEntry, [hub = Ref<PnlActivitySlime>(this), firstEntry] {
     if (firstEntry) MarkFirstEntryDone();
     if (hub) hub->Close();
     SlimeAdventureSystem::StartNewRunAndEnter();

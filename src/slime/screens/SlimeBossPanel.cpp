@@ -77,7 +77,7 @@ void SlimeBossPanel::OnBtnFormationClick() {
 
 Task<> SlimeBossPanel::EditFormation() {
   const Ref<PnlFormation> editor = co_await UIManager::OpenPanel<PnlFormation>();
-  if (!Destroyed()) co_await editor->OpenForSlimeAdventure(false);
+  if (!Destroyed()) editor->OpenForSlimeAdventure(false);
 }
 
 void SlimeBossPanel::OnBtnCloseClick() {
