@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "data/Limits.h"
 #include "data/PlayerData.h"
@@ -8,8 +9,8 @@
 namespace sixfold {
 namespace {
 
-template <class T, class Wanted>
-std::shared_ptr<T> First(const std::vector<std::shared_ptr<T>>& list, Wanted wanted) {
+template <class List, class Wanted>
+auto First(const List& list, Wanted wanted) -> std::ranges::range_value_t<List> {
   const auto found = std::ranges::find_if(list, wanted);
   return found == list.end() ? nullptr : *found;
 }
@@ -66,8 +67,9 @@ int PlayerData::RemoveSoulGems(const OrderedSet<std::string>& uids) {
   return int(std::erase_if(soulGems, [&](const auto& gem) { return uids.Contains(gem->UID); }));
 }
 
+// From the newest on: a list of rewards asks for each of its gems, and they have just been added.
 std::shared_ptr<SoulGem> PlayerData::GetSoulGemByUID(std::string_view uid) const {
-  return First(soulGems, [&](const auto& gem) { return gem->UID == uid; });
+  return First(soulGems | std::views::reverse, [&](const auto& gem) { return gem->UID == uid; });
 }
 
 std::vector<std::shared_ptr<SoulGem>> PlayerData::GetEquippedSoulGems(std::string_view servantUid) const {

@@ -167,8 +167,10 @@ void ExploreData::SeedTrialFormationFromExplore() {
 }
 
 int ExploreData::FillFormationAuto(std::optional<Race> filterRace) {
+  const PlayerData& player = DataManager::GetPlayerData();
+  const PlayerData::RosterIndex index(player);
   std::vector<Member> candidates;
-  for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
+  for (const std::shared_ptr<Servant>& servant : player.servants)
     if (!servant->dead && (!filterRace || servant->race == *filterRace))
       if (Member data = CreateMemberData(servant->uid, DomainDefaultSuppressesMonsterRank(activeFormationKey)))
         candidates.push_back(std::move(data));

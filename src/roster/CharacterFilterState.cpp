@@ -4,8 +4,6 @@
 
 #include "battle/SkillTypeUtil.h"
 #include "data/CharacterData.h"
-#include "data/DataManager.h"
-#include "data/PlayerData.h"
 #include "explore/ExploreData.h"
 #include "roster/FusionSystem.h"
 
@@ -37,7 +35,7 @@ int CharacterFilterState::SortValue(const CharacterData& data, int acquired) con
     case CharacterSortKey::Acquire:
       return acquired;
     case CharacterSortKey::Aptitude:
-      return FusionSystem::GetAptitudeSum(DataManager::GetPlayerData().GetServantByUID(data.UID()).get());
+      return FusionSystem::GetAptitudeSum(data.BoundServant().get());
     case CharacterSortKey::Level:
       return data.Level();
     case CharacterSortKey::Name:

@@ -52,6 +52,15 @@ TEST_F(CharacterFilterTest, TheFormationAndFavouritesStandFirstInEveryDirection)
   EXPECT_THAT(Levels(), ElementsAre(3, 2, 1, 9, 5));
 }
 
+TEST_F(CharacterFilterTest, SortsByAptitudeOfTheCharacterItself) {
+  for (const auto& [level, aptitude] : {std::pair{1, 20}, {2, 90}, {3, 50}}) {
+    const std::shared_ptr<Servant> wolf = Add("Wolf", level);
+    for (const AttributeKey key : Servant::PrimaryKeys) wolf->SetAptitude(key, aptitude);
+  }
+  state.SortKey = CharacterSortKey::Aptitude;
+  EXPECT_THAT(Levels(), ElementsAre(2, 3, 1));
+}
+
 TEST_F(CharacterFilterTest, EqualCharactersStandByRaceWhateverTheDirection) {
   Add("Mouse", 5);
   Add("InternMage", 5);
