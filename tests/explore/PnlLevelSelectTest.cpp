@@ -120,7 +120,12 @@ TEST_F(PnlLevelSelectTest, TheNewestLevelHasADotUntilItIsTappedAndAFlagUntilItIs
     return numbers;
   };
   const auto dots = [&] { return with("ImgRedDot"); };
+  const auto paysFirstClear = [&] {
+    return std::ranges::any_of(game.Find("RewardContainer")->GetAllBelow<Text>(),
+                               [](Text* text) { return text->GetText() == "首通"; });
+  };
   Open();
+  EXPECT_FALSE(paysFirstClear());
   EXPECT_EQ(dots(), "3");
   EXPECT_EQ(with("NewFlag"), "3");
   const Node* flag = panel->GetNode().GetAllBelow<CelLevel>()[2]->GetNode().Find("NewFlag");
@@ -132,6 +137,7 @@ TEST_F(PnlLevelSelectTest, TheNewestLevelHasADotUntilItIsTappedAndAFlagUntilItIs
   game.Press(&panel->GetNode().GetAllBelow<CelLevel>()[2]->GetNode());
   EXPECT_EQ(dots(), "");
   game.Run(0.3);
+  EXPECT_TRUE(paysFirstClear());
   game.Picture("LevelSelectNewChosen");
   panel->Close();
   Open();

@@ -283,6 +283,13 @@ TEST_F(RosterJourney, ASkinsVideoTakesTheMusicsPlaceAndSpeedsUpWhileHeld) {
   EXPECT_FALSE(game.Find("LongPressHint"));
   game.Press("BtnLeft");
   Video("PnlCharacter");
+  Press("BtnFilter");
+  Press("BtnRaceMonster");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music) << "the wheel is empty";
+  Press("BtnRaceAll");
+  Press("BtnCloseFilter");
+  Video("PnlCharacter");
+  EXPECT_FALSE(AudioManager::GetCurrentMusic());
   Press("PnlCharacter/BtnClose");
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
 }
