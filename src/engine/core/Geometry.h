@@ -69,7 +69,6 @@ struct Transform2D {
     const Vec2 shift = i.ApplyVector({tx, ty});
     return {i.a, i.b, i.c, i.d, -shift.x, -shift.y};
   }
-  constexpr bool AxisAligned() const { return b == 0 && c == 0; }
   // The axis-aligned bounds of a transformed rectangle.
   constexpr Rect Bounds(const Rect& rect) const {
     const Vec2 across = ApplyVector({rect.width, 0}), up = ApplyVector({0, rect.height}), corner = Apply(rect.Min());

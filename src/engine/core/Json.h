@@ -85,7 +85,6 @@ class JsonWriter {
   void Float(float value);  // reads back equal; NaN and infinity are written as 0
   void Double(double value);
   void Text(std::string_view value);  // broken UTF-8 is replaced
-  void Raw(std::string_view json) { Plain(json); }
 
  private:
   void Before();

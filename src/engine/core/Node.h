@@ -195,10 +195,8 @@ class Node final : public Object {
   Vec2 Size() const;
   void SetSize(Vec2 size);  // the actual size, regardless of the anchors
   void Stretch(float left = 0, float bottom = 0, float right = 0,
-               float top = 0);  // fills the parent, minus the margins
-  Vec2 OffsetMin() const;       // lower left corner from its anchor
-  Vec2 OffsetMax() const;       // upper right corner from its anchor
-  void SetOffsets(Vec2 min, Vec2 max);
+               float top = 0);          // fills the parent, minus the margins
+  void SetOffsets(Vec2 min, Vec2 max);  // the lower left and the upper right corner, each from its anchor
   Vec2 Scale() const { return place_.scale; }
   void SetScale(Vec2 scale) { place_.scale = scale; }
   void SetScale(float scale) { place_.scale = {scale, scale}; }

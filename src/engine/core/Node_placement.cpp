@@ -46,9 +46,6 @@ void Node::Stretch(float left, float bottom, float right, float top) {
   SetOffsets({left, bottom}, {-right, -top});
 }
 
-Vec2 Node::OffsetMin() const { return place_.position - place_.sizeDelta * place_.pivot; }
-Vec2 Node::OffsetMax() const { return place_.position + place_.sizeDelta * (Vec2(1, 1) - place_.pivot); }
-
 void Node::SetOffsets(Vec2 min, Vec2 max) {
   SetSizeDelta(max - min);
   place_.position = min + (max - min) * place_.pivot;

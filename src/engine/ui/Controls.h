@@ -124,8 +124,7 @@ class InputField : public Component, public PointerHandler {
   Signal<const std::string&> changed, submitted;
   const std::string& GetText() const { return text_; }
   void SetText(std::string text);
-  int Limit() const { return limit_; }  // in characters; 0: unlimited
-  void SetLimit(int characters);
+  void SetLimit(int characters);  // 0: unlimited
   void Focus();
   void Unfocus();
   bool Focused() const { return Current() == this; }

@@ -143,7 +143,7 @@ void CustomGraphic::Draw(Painter& painter, const DrawnAt& at) {
     fadedBy_ = at.alpha;
     for (size_t i = 0; i < vertices_.size(); ++i) faded_[i].color.a = vertices_[i].color.a * at.alpha;
   }
-  painter.DrawMesh(at.toCanvas, faded_, indices_, texture_.get());
+  painter.DrawMesh(at.toCanvas, faded_, indices_);
 }
 
 // --- Mask

@@ -72,8 +72,6 @@ class Image : public Graphic {
   void SetSprite(const Sprite* sprite);
   void SetSprite(const std::string& address);  // loads it; a missing one leaves a plain rectangle and an error
   void SetNativeSize();                        // the node takes the sprite's size
-  void SetType(ImageType type) { type_ = type; }
-  bool KeepAspect() const { return keepAspect_; }
   void SetKeepAspect(bool keep) { keepAspect_ = keep; }
   float FillAmount() const { return fillAmount_; }
   void SetFillAmount(float amount) { fillAmount_ = std::clamp(amount, 0.f, 1.f); }
@@ -115,25 +113,22 @@ class RawImage : public Graphic {
   Rect part_{0, 0, 1, 1};
 };
 
-// A mesh of coloured or textured triangles that a derived class builds. It is rebuilt on request, and when its colour
-// or rectangle changes.
+// A mesh of coloured triangles that a derived class builds. It is rebuilt on request, and when its colour or rectangle
+// changes.
 class CustomGraphic : public Graphic {
  public:
   void Rebuild() { dirty_ = true; }  // before the next drawing
   void Draw(Painter& painter, const DrawnAt& at) override;
   Rect Extent(const Rect& rect) override;
-  void OnDestroy() override { texture_ = nullptr; }
 
  protected:
   virtual void BuildMesh(const Rect& rect) = 0;               // with the functions below, in the node's local space
   void AddQuad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Color color);  // corners in order around the quad
   void AddTriangle(const MeshVertex& a, const MeshVertex& b, const MeshVertex& c);
-  void SetMeshTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
 
  private:
   std::vector<MeshVertex> vertices_, faded_;  // faded by the canvas groups above
   std::vector<uint16_t> indices_;
-  std::shared_ptr<Texture> texture_;
   Rect builtFor_, extent_;
   Color builtIn_;
   float fadedBy_ = -1;
@@ -145,7 +140,6 @@ class CustomGraphic : public Graphic {
 class Mask : public Component {
  public:
   Mask() : Component(Role::Mask) {}
-  bool ByShape() const { return byShape_; }
   void SetByShape(bool byShape) { byShape_ = byShape; }
   bool ShowGraphic() const { return showGraphic_; }  // whether the Image itself is drawn too
   void SetShowGraphic(bool show) { showGraphic_ = show; }
