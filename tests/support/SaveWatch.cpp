@@ -105,14 +105,6 @@ bool IsInTransaction() {
 
 }  // namespace
 
-SaveWatch::Frames::Frames(std::shared_ptr<SaveWatch> watch) : watch_(std::move(watch)) {
-  if (watch_ && watch_->depth_++ == 0) watch_->BeforeFrames();
-}
-
-SaveWatch::Frames::~Frames() {
-  if (watch_ && --watch_->depth_ == 0 && !watch_->ended_) watch_->AfterFrames();
-}
-
 void SaveWatch::BeforeFrames() {
   if (IsInBattle()) return;
   if (!IsSaving()) return seen_.clear(), changedByGame_.clear();
@@ -135,7 +127,6 @@ void SaveWatch::AfterFrames() {
 }
 
 void SaveWatch::AtEndOfTest() {
-  ended_ = true;
   BeforeFrames();
   if (!IsInBattle()) CompareWithFile();
 }

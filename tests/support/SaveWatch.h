@@ -1,4 +1,5 @@
-// Detects a change to the records for which the game never asked for a save. TestGame runs one in every launched game.
+// Detects a change to the records for which the game never asked for a save. GameWatch runs it in every launched
+// TestGame.
 //
 // The watch compares the records before and after each stretch of frames, member by member, so it blames the game only
 // for what the game changed: a test may set up the records directly. When the game is at rest, each changed member must
@@ -6,7 +7,6 @@
 // panel is open above the scene, the records have not changed for two seconds, or the test ends.
 #pragma once
 #include <map>
-#include <memory>
 #include <set>
 #include <string>
 
@@ -19,31 +19,18 @@ class SaveWatch {
   // The first member that differs in more than what needs no saving, with both values; "" if there is none.
   static std::string Difference(const sixfold::GameSave& one, const sixfold::GameSave& other);
 
-  // Brackets a call that runs frames; only the outermost one counts. It shares the watch, which may be null, because
-  // the condition of a wait may destroy the game.
-  class Frames {
-   public:
-    explicit Frames(std::shared_ptr<SaveWatch> watch);
-    ~Frames();
-
-   private:
-    std::shared_ptr<SaveWatch> watch_;
-  };
-
+  void BeforeFrames();
+  void AfterFrames();
   void AtEndOfTest();
   void Allow(const std::string& prefix) { allowed_.insert(prefix); }
 
  private:
   using Members = std::map<std::string, std::string>;  // "player.gold" to its JSON text
 
-  void BeforeFrames();
-  void AfterFrames();
   void CompareWithFile();
   bool IsAllowed(const std::string& member) const;
 
   Members seen_;
   std::set<std::string> changedByGame_, allowed_;
   double changedAt_ = 0;
-  int depth_ = 0;
-  bool ended_ = false;
 };

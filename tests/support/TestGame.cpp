@@ -18,7 +18,7 @@
 #include "shell/GameManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "support/FrameTimer.h"
-#include "support/SaveWatch.h"
+#include "support/GameWatch.h"
 
 using namespace sixfold;
 
@@ -47,7 +47,7 @@ TestGame::TestGame(const WindowOptions& window, Start start, Tutorial tutorial) 
   engine_->SetDrawing(false);
   if (start == Start::Launched) {
     const bool isBenchmark = !testing::UnitTest::GetInstance()->current_test_info();
-    if (!isBenchmark) saveWatch_ = std::make_shared<SaveWatch>();
+    if (!isBenchmark) watch_ = std::make_shared<GameWatch>();
     StartGame();
     if (tutorial == Tutorial::Done) MarkTutorialDone();
     return;
@@ -65,7 +65,7 @@ TestGame::TestGame(const WindowOptions& window, Start start, Tutorial tutorial) 
 }
 
 TestGame::~TestGame() {
-  if (saveWatch_) saveWatch_->AtEndOfTest();
+  if (watch_) watch_->AtEndOfTest();
   engine_.reset();
   GameManager::SetQuitting(false);
   for (const std::string& part : expected_) EXPECT_TRUE(Log::Has(part)) << "the expected error never came: " << part;
@@ -78,7 +78,7 @@ TestGame::~TestGame() {
 }
 
 void TestGame::Run(double seconds) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   constexpr double kFrame = 1.0 / 60;
   for (int i = std::max(1, int(seconds / kFrame + 0.5)); i > 0; --i) {
     clock_.Advance(kFrame);
@@ -87,13 +87,13 @@ void TestGame::Run(double seconds) {
 }
 
 bool TestGame::WaitFor(const std::function<bool()>& condition, double seconds) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   for (int i = int(seconds * 60); i > 0 && !condition(); --i) Frame();
   return condition();
 }
 
 bool TestGame::WaitForOthers(const std::function<bool()>& condition) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   constexpr int kLongest = 60'000;  // milliseconds at least
   for (int i = 0; i < kLongest && !condition(); ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -143,7 +143,7 @@ Node* TestGame::Find(const std::string& path) {
 }
 
 void TestGame::Tap(Vec2 screen) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   engine_->Pointers().Down(screen);
   Frame();
   engine_->Pointers().Up(screen);
@@ -169,7 +169,7 @@ bool TestGame::Press(const std::string& path) {
 }
 
 void TestGame::Hold(Node* node, double seconds) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   const Vec2 middle = Screen::Bounds(*node).Center();
   engine_->Pointers().Down(middle);
   Run(seconds);
@@ -178,7 +178,7 @@ void TestGame::Hold(Node* node, double seconds) {
 }
 
 void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
-  const SaveWatch::Frames watched(saveWatch_);
+  const GameWatch::Frames watched(watch_);
   engine_->Pointers().Down(from);
   Frame();
   const int steps = std::max(1, int(seconds * 60));
@@ -224,7 +224,7 @@ std::string TestGame::SpriteOf(const std::string& path) {
 }
 
 void TestGame::AllowUnsaved(const std::string& prefix) {
-  if (saveWatch_) saveWatch_->Allow(prefix);
+  if (watch_) watch_->saves.Allow(prefix);
 }
 
 void TestGame::Picture(const std::string& name) {

@@ -12,7 +12,7 @@
 #include "engine/core/Node.h"
 #include "engine/platform/SystemClock.h"
 
-class SaveWatch;
+class GameWatch;
 
 class TestGame {
  public:
@@ -68,5 +68,5 @@ class TestGame {
   sixfold::StandIn<sixfold::SystemClock> standIn_{clock_};
   std::unique_ptr<sixfold::Engine> engine_;
   std::vector<std::string> expected_;
-  std::shared_ptr<SaveWatch> saveWatch_;
+  std::shared_ptr<GameWatch> watch_;
 };
