@@ -36,4 +36,10 @@ BattleKind* BattleKindFactory::AddPending(Node& scene) {
   return pending ? pending : AddIfPending<ExplorationBattle>(scene);
 }
 
+std::vector<std::string_view> BattleKindFactory::Names() {
+  std::vector<std::string_view> names{ClassName<ExplorationBattle>()};
+  for (const StartedKind& kind : kStartedKinds) names.push_back(kind.name);
+  return names;
+}
+
 }  // namespace sixfold

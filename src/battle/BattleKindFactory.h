@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+#include <vector>
 
 namespace sixfold {
 
@@ -8,7 +10,8 @@ class Node;
 // From the pending battle to its kind.
 class BattleKindFactory {
  public:
-  static BattleKind* AddPending(Node& scene);  // as a component of the scene
+  static BattleKind* AddPending(Node& scene);    // as a component of the scene
+  static std::vector<std::string_view> Names();  // of all kinds, for the test that compares them
 };
 
 // Adds the kind if its battle is pending, or returns null. A kind's source file instantiates this for its class, so

@@ -1,8 +1,9 @@
 // What sets the kinds of battle apart, as tables with the same rows: who fights, on which stage, where each end leads
 // and what it leaves. Every battle is begun the way its system begins it, and runs in the real scene. After a change
 // that is meant, copy the table from the end of the message.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "battle/BattleKindFactory.h"
 #include "battle/BattleScene.h"
 #include "battle/BattleSettings.h"
 #include "battle/buffs/Buff.h"
@@ -618,13 +619,16 @@ TEST_F(BattleKinds, HaveTheirStage) {
 
 TEST_F(BattleKinds, LeadOn) {
   std::vector<Row> ends = {{"", "", "restart", "results", "next"}}, traces = {{"", "", "adds to", "party"}};
+  std::set<std::string_view> begun;
   for (const Kind& kind : kKinds)
     for (const std::string end : {"won", "lost", "retreated"}) {
       SCOPED_TRACE(kind.name + (" " + end));
       Begin(kind);
       AwaitFirstTurn();
       game->Run(0.1);  // until the buttons show
+      begun.insert(Scene()->Kind().Class().name);
       for (const Ref<Character>& ally : Scene()->GetAllies()) Set(ally->BattleAttributes(), 4, 60);
+      if (end != "won") Explore().AddCapturedUnit("Wolf", 1);
       const auto before = Records();
       if (end != "retreated")
         Scene()->ForceBattleEnd(end == "won");
@@ -632,7 +636,9 @@ TEST_F(BattleKinds, LeadOn) {
         game->Press("BtnQuit");
       else
         continue;
+      EXPECT_EQ(Time::Scale(), 1) << "automatic battles run faster";
       const Row way = GoOn(), row = {end == "won" ? kind.name : "", end};
+      EXPECT_FALSE(Explore().HasCapturedUnits()) << "they would join after the next victory";
       Row gains;
       for (size_t i = 0; const auto& [name, count] : Records())
         if (count > before[i++].second) gains.push_back(name);
@@ -642,6 +648,7 @@ TEST_F(BattleKinds, LeadOn) {
     }
   ExpectTable(ends, kEnds);
   ExpectTable(traces, kTraces);
+  EXPECT_THAT(BattleKindFactory::Names(), testing::IsSubsetOf(begun)) << "Add rows for the new kind to all tables.";
 }
 
 }  // namespace
