@@ -1,4 +1,4 @@
-// Written descriptions repeat the parameters of their skill. Who changes one of them must change the other.
+// Written descriptions repeat the parameters of their skill or item. Who changes one of them must change the other.
 #include <gmock/gmock.h>
 
 #include <map>
@@ -7,6 +7,7 @@
 
 #include "battle/AttributeExpressionUtil.h"
 #include "data/ConfigManager.h"
+#include "data/configs/ItemConfig.h"
 #include "data/configs/SkillConfig.h"
 
 namespace sixfold {
@@ -139,6 +140,21 @@ TEST(SkillTexts, SayWhatTheEffectsDo) {
     EXPECT_EQ(told, effects.facts) << skill->skillId << ": " << skill->description;
     for (const std::string& amount : effects.amounts)
       EXPECT_THAT(skill->description, testing::HasSubstr(amount)) << skill->skillId;
+  }
+}
+
+// "60%" and "60" are different amounts.
+Facts AmountsIn(const std::string& text) {
+  static const std::regex amount("[0-9]+%?");
+  return {std::sregex_token_iterator(text.begin(), text.end(), amount), {}};
+}
+
+TEST(ItemTexts, SayWhatTheItemsDo) {
+  for (const ItemConfig* item : ConfigManager::GetAllItemConfigs()) {
+    const Facts told = AmountsIn(item->description);
+    Facts effect = AmountsIn(item->effectParam);
+    if (told.empty()) effect.erase("100%");  // "completely"
+    EXPECT_EQ(told, effect) << item->itemId << ": " << item->description;
   }
 }
 
