@@ -196,12 +196,14 @@ class Level20Journey : public StoryJourney {
     SaveWithLevelCleared(20, 20);
     Launch();
     ASSERT_TRUE(game->WaitForScene("Town") && PlayToTheTown());
+    ASSERT_FALSE(read.empty());
     EXPECT_EQ(read.back(), "任何敌人都会被焚烧殆尽");
     read.clear();
     gold = Player().Gold();
     Launch();
   }
   void ExpectTheStoryOver() {
+    ASSERT_FALSE(read.empty());
     EXPECT_EQ(read.back(), "而银龙姬向你点了点头，也化作银光飞向了远方");
     EXPECT_TRUE(Player().IsGuideCompleted(StorySystem::kStory20Mark));
     EXPECT_FALSE(StorySystem::GetPendingBattle());
@@ -214,7 +216,7 @@ class Level20Journey : public StoryJourney {
 
 TEST_F(Level20Journey, TheSirenBeatsTheParty) {
   ASSERT_TRUE(game->WaitForScene("Town") && PlayToTheTown());
-  EXPECT_EQ(read.size(), 18u);
+  ASSERT_EQ(read.size(), 18u);
   ExpectTheStoryOver();
 }
 

@@ -282,6 +282,7 @@ TEST_F(SummonShopJourney, TheGoldShopBuysAndSellsWholeCarts) {
 
   game.Press("BtnBuyMode");
   game.Frame();
+  ASSERT_TRUE(game.Find("List/Content/CelShopItem"));
   game.Press(Cell("List/Content", 1));
   EXPECT_TRUE(game.Find("TipItem"));
   game.Picture("ShopTip");
@@ -290,7 +291,7 @@ TEST_F(SummonShopJourney, TheGoldShopBuysAndSellsWholeCarts) {
   EXPECT_EQ(game.TextOf("TxtTotal"), "花费: 240");
   game.Picture("ShopCart");
   game.Press("BtnConfirm");
-  EXPECT_EQ(Toast(), "购买成功，花费 240");
+  ASSERT_EQ(Toast(), "购买成功，花费 240");
   EXPECT_EQ(game.TextOf("Resource/TxtGold"), "金币: 10");
   EXPECT_EQ(Player().GetWarehouseCount("HpPotionS"), 2);
   const auto countOf = [&](const char* part) { return Cell("List/Content", 0)->FindDescendant(part)->Get<Text>(); };
