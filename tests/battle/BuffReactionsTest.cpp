@@ -103,6 +103,9 @@ TEST_F(BuffReactionsTest, ChargesAreSpentByTheFirstHitThatHurts) {
     EXPECT_FALSE(Has(hero, c.id));
     EXPECT_EQ(Hit(hero, foe, 10), 10);
   }
+  Give(hero, Stealth);
+  for (const bool isHidden : {true, false})
+    EXPECT_EQ(foe->TakeDamage({.Attacker = hero, .BaseDamage = 10}).IsCrit, isHidden);
 }
 
 TEST_F(BuffReactionsTest, HitsBringSomethingAlong) {

@@ -51,5 +51,21 @@ TEST(TestBattle, FightersActOnceEveryListenerKnowsOfTheirTurn) {
   }
 }
 
+TEST(Scavenger, FindsACoreAfterThreeFightsInTen) {
+  TestBattle battle;
+  DataManager::GetExploreData().InitTeam({Player().AddServant("Hamster_PorkSteak", 50)->UID()});
+  constexpr int kFights = 300;
+  for (int i = 0; i < kFights; ++i) {
+    ASSERT_TRUE(StepOntoEnemies({{"Mouse", 1, 0}}));
+    BattleSettings::SetAutoBattle(true);
+    battle.Scene().StartWithoutPanel();
+    battle.RenewScene();
+  }
+  int cores = 0;
+  for (const CoreType core : {CoreType::CrimsonEye, CoreType::HardShell, CoreType::LightFeather})
+    cores += Player().GetBossCoreCount(core);
+  EXPECT_NEAR(cores, 0.3 * kFights, 0.08 * kFights);
+}
+
 }  // namespace
 }  // namespace sixfold

@@ -185,6 +185,7 @@ constexpr struct {
     {"DivineBishop", "Me sp 100; Rogue is Dark", "DivineBishopHolyLight Rogue"},
     {"DivineBishop", "Me sp 100; Friend hp 0", "DivineBishopResurrection Me"},
     {"DivineBishop", "Friend hp 59; Tank taunts", "DivineBishopHolyLight Friend"},
+    {"DivineBishop", "Me hp 55; Friend MaxHp 300; Friend hp 50", "DivineBishopHolyLight Friend"},
     {"DivineBishop", "Friend hp 60; Me hp 79", "DivineBishopGroupHealing Me Friend"},
     {"DivineBishop", "Friend hp 60; Me hp 80", "DivineBishopHolyLight Mage"},
 
@@ -222,6 +223,8 @@ constexpr struct {
     {"Fairy", "Me sp 100", "FairyStarfall Tank Rogue Mage"},
 
     {"FairyQueen", "Me hp 50; Friend hp 70; Friend has ReduceSpeed", "FairyQueenHeal Friend"},
+    {"FairyQueen", "Side has ReduceSpeed; Me hp 70; Friend MaxHp 300; Friend hp 50", "FairyQueenHeal Friend"},
+    {"FairyQueen", "Side has ReduceSpeed; Me hp 90; Friend MaxHp 300; Friend hp 80", "FairyQueenHeal Friend"},
     {"FairyQueen", "Me hp 79; Friend has ReduceSpeed", "FairyQueenHeal Me"},
     {"FairyQueen", "Friend has ReduceSpeed", "FairyQueenHeal Friend"},
     {"FairyQueen", "Me hp 80; Rogue sp 50", "FairyQueenAttack Rogue"},
@@ -307,6 +310,7 @@ constexpr struct {
     {"HeavyKnight", "Me uses CounterStance; Friend hp 60; Friend has AddShield", "HeavyCleave Tank"},
 
     {"HolyCleric", "Friend hp 79", "HolyClericHeal Friend"},
+    {"HolyCleric", "Me hp 70; Friend MaxHp 300; Friend hp 50", "HolyClericHeal Friend"},
     {"HolyCleric", "Friend hp 80", "HolyClericBlessing Friend"},
     {"HolyCleric", "Friend hp 80; Friend retreats", "HolyClericBlessing Me"},
     {"HolyCleric", "Side has AddDamageReduction 2; Side waits; Tank is Dark", "HolyClericLightBolt Tank"},

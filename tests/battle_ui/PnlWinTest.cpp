@@ -51,6 +51,12 @@ struct PnlWinTest : testing::Test {
       levels.push_back(bar->Find("TxtLevel")->Get<Text>()->GetText());
     return levels;
   }
+  void ExpectFilledBars() {
+    std::vector<float> fills;
+    for (Node* bar : game.Find("RowContainer")->Children())
+      fills.push_back(bar->FindDescendant("ImgFill")->Get<Image>()->FillAmount());
+    EXPECT_THAT(fills, testing::Pointwise(testing::FloatEq(), {0.4f, 0.9f, 0.0f, 1.0f}));
+  }
   TestGame game{TestGame::Start::Empty};
 };
 
@@ -64,6 +70,7 @@ TEST_F(PnlWinTest, PlaysBarsBannersAndLootThenLetsTheMapGoOn) {
   game.Picture("LevelUp");
   EXPECT_EQ(game.TextOf("TxtNewLevel"), "Lv.4");
   EXPECT_TRUE(game.WaitFor([&] { return CanConfirm(); }, 5));
+  ExpectFilledBars();
   game.Picture("Win");
   game.Press("BtnConfirm");
   EXPECT_TRUE(game.WaitForScene("Explore"));
@@ -79,6 +86,7 @@ TEST_F(PnlWinTest, ATapEndsAllBarsAndBanners) {
   game.Run(0.1 + 0.08 * 3 + 0.3);
   EXPECT_TRUE(CanConfirm());
   EXPECT_FALSE(UIManager::FetchPanel<PnlLevelUp>());
+  ExpectFilledBars();
 }
 
 TEST_F(PnlWinTest, ALevelUpThatAsksSomethingIsNotSkipped) {

@@ -302,6 +302,12 @@ TEST_F(SlimeRunJourney, ALostRunMayLeaveTheSlimesAsTheyWere) {
   EnterPath({Enemy("Mouse", 4), Enemy("Hydra", 100)}, 10);
   int warnings = 0;
   saysYes = [&](const std::string& question) { return question.starts_with("保留原样") && ++warnings == 2; };
+  Explore().GetSlots()[3]->battleAttributes.SetHp(0);
+  Explore().GetSlots()[4]->battleAttributes.SetHp(1);
+  PlayUntil([&] { return IsAtRest() && Explore().GetPlayerPos().y == 1; });
+  EXPECT_TRUE(Explore().GetSlots()[3]->IsDead()) << "a level-up revives nobody";
+  const CharacterAttributes& healed = Explore().GetSlots()[4]->battleAttributes;
+  EXPECT_EQ(healed.Hp(), healed.MaxHp());
   PlayUntilShown("PnlLose");
   game->Run(1);
   game->Picture("SlimeLost");
