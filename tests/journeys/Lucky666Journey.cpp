@@ -171,10 +171,14 @@ TEST_F(Lucky666Journey, StakesCardsAndTheClover) {
   EXPECT_TRUE(Shows("1")) << "one step, although the score of 6 is worth two";
 }
 
-TEST_F(Lucky666Journey, ATapCutsAMissShort) {
+TEST_F(Lucky666Journey, ATapCutsAMissShortThatHasBeenSeen) {
   EnterAfterTheFreeSpin(-2);
   Start("");
-  game->Run(0.3);
+  game->Run(0.2);
+  game->Tap({0, -370});  // a double tap on the start button
+  game->Run(0.2);
+  EXPECT_NE(game->Find("Reel1/Window/Strip")->AnchoredPosition().y, 0) << "it still turns";
+  game->Run(0.1);
   game->Tap({0, -370});
   game->Run(0.1);
   game->Picture("SlotMiss");

@@ -67,10 +67,10 @@ class PnlLucky666 : public UIBase {
   int selectedMultIndex = 0;
   Color costDefaultColor;
   std::optional<int> displayedBackgroundState;
-  bool spinning = false;
-  bool canSkip = false, skipRequested = false;  // only a miss can be cut short
-  Ref<VideoSurface> sixVideo;                   // created for the first jackpot
-  std::optional<MusicPause> musicPause;         // from the video's start until the screen is black
+  bool spinning = false, skipRequested = false;
+  std::optional<double> skippableFrom;   // game time; only a miss can be cut short
+  Ref<VideoSurface> sixVideo;            // created for the first jackpot
+  std::optional<MusicPause> musicPause;  // from the video's start until the screen is black
 };
 
 }  // namespace sixfold

@@ -15,6 +15,7 @@ namespace sixfold {
 namespace {
 
 constexpr float kMissPause = 0.35f, kWinPause = 0.9f, kPunchStagger = 0.08f;
+constexpr float kShortestSpin = 0.5f;  // a double tap on the start button does not skip it
 constexpr const char* kSixVideoPath = "Assets/Videos/UI/Lucky666.mp4";
 constexpr float kSixVideoPrepareTimeout = 5;
 
@@ -39,7 +40,7 @@ void PnlLucky666::CacheReelIcons() {
 Routine PnlLucky666::PlaySpin(Lucky666SpinResult result, int goldAfterPayment) {
   spinning = true;
   skipRequested = false;
-  canSkip = !result.IsWin();
+  skippableFrom = result.IsWin() ? std::nullopt : std::optional(Time::Now() + kShortestSpin);
   txtStart->SetActive(false);
   imgSpinning->SetActive(true);
   txtClover->SetActive(false);
@@ -79,7 +80,7 @@ void PnlLucky666::ShowReels(bool shown) {
 }
 
 void PnlLucky666::OnSpinMaskClick() {
-  if (spinning && canSkip) skipRequested = true;
+  if (spinning && skippableFrom && Time::Now() >= *skippableFrom) skipRequested = true;
 }
 
 // The reels land from left to right.
