@@ -8,6 +8,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecInput.h"
+#include "summon_shop/screens/TipSummonDetail.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -36,6 +37,13 @@ class PlayerAtTheWindow {
     event.key.keysym.sym = key, event.key.keysym.mod = uint16_t(modifiers);
     Send(event);
   }
+  void Scroll(const Node& node, float steps) {
+    const Vec2 at = game.GetEngine().GetWindow().CanvasToPixels().Apply(Screen::Bounds(node).Center());
+    SDL_Event event{.type = SDL_MOUSEWHEEL};
+    event.wheel.preciseY = steps;
+    event.wheel.mouseX = int(at.x), event.wheel.mouseY = int(at.y);
+    Send(event);
+  }
   void Send(SDL_Event event) {
     SDL_PushEvent(&event);
     game.Frame();
@@ -43,6 +51,23 @@ class PlayerAtTheWindow {
 
   TestGame game{WindowOptions{}, TestGame::Start::Empty};
 };
+
+TEST(AtTheWindow, TheWheelTurnedTowardsThePlayerShowsWhatComesNext) {
+  const TemporaryData data;
+  PlayerAtTheWindow player;
+  auto* rules = static_cast<TipSummonDetail*>(UIManager::OpenNow("TipSummonDetail"));
+  std::string lines;
+  for (int line = 0; line < 100; ++line) lines += "第一行\n";
+  rules->ShowText("规则", lines);
+  player.game.Run(0.3);
+  const auto* list = rules->GetNode().GetBelow<ScrollView>();
+  ASSERT_EQ(list->NormalizedPosition().y, 1);
+  player.Scroll(list->GetNode(), -3);
+  const float lower = list->NormalizedPosition().y;
+  EXPECT_LT(lower, 1);
+  player.Scroll(list->GetNode(), 1);
+  EXPECT_GT(list->NormalizedPosition().y, lower);
+}
 
 TEST(AtTheWindow, TypesCopiesAndFindsTheSettingsAgain) {
   const TemporaryData data;
@@ -56,7 +81,10 @@ TEST(AtTheWindow, TypesCopiesAndFindsTheSettingsAgain) {
     EXPECT_FALSE(SDL_IsTextInputActive());
     player.Click(player.game.Find("RecInput")->GetBelow<InputField>()->GetNode());
     EXPECT_TRUE(SDL_IsTextInputActive());
-    player.Type("先锋");
+    player.Type("a先锋b");
+    player.Press(SDLK_BACKSPACE);
+    player.Press(SDLK_HOME);
+    player.Press(SDLK_DELETE);
     player.Press(SDLK_a, KMOD_LCTRL);
     player.Press(SDLK_c, KMOD_LCTRL);
     player.Press(SDLK_END);

@@ -358,6 +358,12 @@ TEST_F(InputFieldTest, WhatIsBeingComposedIsShownButNotYetText) {
   field->Compose("q");
   field->Unfocus();
   EXPECT_EQ(text->GetText(), "银龙骑");
+
+  field->SetText("");
+  field->Focus();
+  EXPECT_TRUE(hint->Active());
+  field->Compose("q");
+  EXPECT_FALSE(hint->Active()) << "it would lie below the letters";
 }
 
 TEST_F(InputFieldTest, ATouchOpensTheKeyboardAndOneElsewhereClosesIt) {
