@@ -149,6 +149,7 @@ void RestlessPlayer::Start() {
                                     origin == Origin::Gifted ? TestGame::Tutorial::Done : TestGame::Tutorial::Pending);
   time.emplace(networkTime);
   time->SetOnline(isOnline);
+  answersDue.reset();
   if (seed % 3 == 0) DelayVideos(0.4);
   towns.clear();
   controls.clear();
@@ -202,6 +203,20 @@ void RestlessPlayer::ChangeNetwork() {
   const int seconds = kHour * (1 + Roll(40));
   time->Set(networkTime += seconds);
   static_cast<ManualClock&>(SystemClock::Current()).startUtc += seconds;
+}
+
+// What was asked for in one place is answered in another.
+void RestlessPlayer::DelayAnswers() {
+  constexpr int kLongest = 15;  // seconds: three servers, five for each
+  if (!answersDue && Roll(10) == 0) {
+    Note("waits for the network");
+    time->HoldAnswers();
+    answersDue = Time::RealNow() + Roll(kLongest);
+  } else if (answersDue && Time::RealNow() >= *answersDue) {
+    Note("gets the network's answers");
+    time->SendHeldAnswers();
+    answersDue.reset();
+  }
 }
 
 void RestlessPlayer::Gift() {

@@ -45,6 +45,7 @@ class RestlessPlayer {
   void Restart();
   void Gift();
   void ChangeNetwork();
+  void DelayAnswers();
   static const std::string& Scene() { return World::Get().ActiveScene(); }
   static bool IsPlaying() { return Scene() == "Town" || Scene() == "Explore" || Scene() == "Battle"; }
 
@@ -89,6 +90,7 @@ class RestlessPlayer {
   const bool isHomebody = seed % 5 != 1;      // would rather see the town's panels than fight
   const bool hasSavings = seed % 11 % 3 > 0;  // 11 and 13 make these independent of the origin
   const double longestFrame = seed % 13 % 4 ? 0.1 : 1.0 / 60;
+  const bool isNetworkSlow = seed % 19 % 2 == 0;
   bool isOnline = seed % 17 % 4 != 3;
   int64_t networkTime = TestTime::kNoon;
 
@@ -99,6 +101,7 @@ class RestlessPlayer {
   std::optional<TestTime> time;
   Ledger ledger;
   bool failed = false, wantsRestart = false, isGifted = false, comesFromTitle = true;
+  std::optional<double> answersDue;  // by the program's clock, while the network is silent
   int presses = 0, lastTouchable = 0, starts = 0, battles = 0, allTowns = 0, highest = 0;
 
   std::map<std::string, std::vector<Ref<Node>>> controls;  // by path, as last seen

@@ -39,6 +39,7 @@ void RestlessPlayer::Act() {
   const bool isInTheSquare = Scene() == "Town" && !IsAPanelOpen();
   ++sinceNews;
   if (isInTheSquare) met.clear();
+  if (isNetworkSlow) DelayAnswers();
   if (IsInEarnest()) {
     TapControl(1);
     Wait(0.7);
