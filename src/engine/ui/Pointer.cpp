@@ -55,7 +55,8 @@ class QuickTaps {
   // Whether the node hears this press.
   bool Allow(Node* node, Vec2 at) {
     const double now = Time::RealNow();
-    const bool isQuick = now - released_ < kPause && (at - at_).Length() < kOnePlace;
+    const bool isSoon = now - released_ < kPause || Time::Frame() - releasedIn_ < kFramesToSee;
+    const bool isQuick = isSoon && (at - at_).Length() < kOnePlace;
     if (isQuick && (!node || FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // it takes taps anywhere
     const Target target(node);
     // If the place still shows what was pressed there, the player aims at its neighbour.
@@ -67,11 +68,12 @@ class QuickTaps {
     ignoringSince_.reset();
     return true;
   }
-  void Release() { released_ = Time::RealNow(); }
-  void Forget() { released_ = -kPause; }
+  void Release() { released_ = Time::RealNow(), releasedIn_ = Time::Frame(); }
+  void Forget() { released_ = -kPause, releasedIn_ = -kFramesToSee; }
 
  private:
   static constexpr double kPause = 0.3, kTimeToSee = 1;  // seconds
+  static constexpr int kFramesToSee = 3;                 // a tap during a long frame comes long after the last one
   static constexpr float kOnePlace = 60;                 // the middles of two buttons are farther apart
 
   struct Target {
@@ -98,6 +100,7 @@ class QuickTaps {
   Target pressed_;  // by the last tap that was heard
   Vec2 at_;
   double released_ = -kPause;
+  int64_t releasedIn_ = -kFramesToSee;  // frame
   std::optional<double> ignoringSince_;
 };
 

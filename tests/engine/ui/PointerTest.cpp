@@ -216,6 +216,17 @@ TEST_F(QuickTapsTest, WhatComesUpUnderTheFingerHearsATapAfterAPauseOrAfterASecon
   EXPECT_NEAR(Time::RealNow() - start, 1.1, 0.1);
 }
 
+TEST_F(QuickTapsTest, ATapDuringALongFrameCameBeforeAnythingCouldBeSeen) {
+  Button(Panel("Shop"), "Buy")->onClick = [this] { Button(Panel("Question"), "Yes"); };
+  pointer.Down({0, 0}), Step();
+  Release({0, 0});
+  Heard();
+  pointer.Down({0, 0}), pointer.Up({0, 0});
+  world.Step(0.5);
+  Step(5);
+  EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
   struct Case {
     const char* what;
