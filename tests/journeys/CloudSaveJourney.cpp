@@ -101,7 +101,11 @@ TEST_F(CloudSaveJourney, OnUploadAndOff) {
   Press("BtnYes");
   EXPECT_EQ(Text("TxtStatus"), "云存档：已开启");
   EXPECT_EQ(Text("TxtCode"), Format("恢复码：{0}", kCode));
-  ASSERT_TRUE(WaitFor([] { return Service::LastUploadUnix() > 0; }));
+  const auto isTimeShown = [&] {
+    const int64_t time = Service::LastUploadUnix();
+    return time > 0 && Text("TxtLastUpload") == "上次上传：" + PnlCloudSave::FormatTime(time);
+  };
+  EXPECT_TRUE(WaitFor(isTimeShown));
 
   Clipboard::SetText("");
   Press("BtnCopy");
@@ -114,12 +118,21 @@ TEST_F(CloudSaveJourney, OnUploadAndOff) {
   cloud.Hold(false);
   WaitForToast("已上传到云端");
   EXPECT_EQ(cloud.Count("upload"), 2) << "one by itself, one by hand";
-  EXPECT_EQ(Text("TxtLastUpload"), "上次上传：" + PnlCloudSave::FormatTime(Service::LastUploadUnix()));
+  EXPECT_TRUE(isTimeShown());
   game->Run(1.2);
   game->Picture("CloudOn");
+  for (int presses = 0; presses < 4; ++presses) {
+    Press("BtnUpload");
+    EXPECT_TRUE(WaitFor([&] { return cloud.Count("upload") >= 3; }));
+    const auto versions = Service::FetchVersionsAsync(Service::SaveId(), kCode);
+    EXPECT_TRUE(WaitFor([&] { return versions.Done(); }));
+    EXPECT_EQ(versions.Result().list.value().size(), 3u) << "a quick finger must not replace the older ones";
+  }
+  game->Run(1);
   cloud.Say("<html>");
   Press("BtnUpload");
   WaitForToast("网络连接失败，请稍后再试");
+  game->Run(1);
   cloud.Say(R"({"success":false,"message":"维护中"})");
   Press("BtnUpload");
   WaitForToast("维护中");

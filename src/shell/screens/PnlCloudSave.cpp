@@ -103,7 +103,8 @@ Task<> PnlCloudSave::OnBtnEnableClick() {
         {Format("云存档ID：{0}\n恢复码：{1}\n\n已复制到剪贴板，请务必妥善保管\n恢复码遗失将无法自助找回",
                 CloudSaveService::SaveId(), CloudSaveService::RecoveryCode()),
          this});
-    CloudSaveService::AutoUploadAsync();
+    co_await CloudSaveService::AutoUploadAsync();
+    if (!Destroyed()) Refresh();
   } else if (result.alreadyRegistered) {
     RecCommon::ConfirmSingle(
         {"此设备的存档ID已注册过恢复码\n如持有恢复码，请用「恢复存档」\n输入后找回并重新绑定", this});
@@ -122,9 +123,12 @@ void PnlCloudSave::OnBtnCopyClick() {
   UIManager::TellMe("已复制到剪贴板，请妥善保管");
 }
 
+// The service keeps a few versions only. Quick presses are one upload, or they would replace all of them by the last.
 Task<> PnlCloudSave::OnBtnUploadClick() {
+  constexpr double kQuick = 0.5;  // seconds
   PlayClickSound();
-  if (busy) co_return;
+  const double sinceLastPress = Time::RealNow() - std::exchange(uploadPressedAt, Time::RealNow());
+  if (busy || sinceLastPress < kQuick) co_return;
   const auto result = co_await Request(CloudSaveService::ManualUploadAsync());
   if (Destroyed()) co_return;
   UIManager::TellMe(result.ok ? "已上传到云端" : Reason(result.message));

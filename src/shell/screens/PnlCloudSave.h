@@ -63,6 +63,7 @@ class PnlCloudSave : public UIBase {
   std::vector<VersionInfo> pendingVersions;  // the versions on offer, with their id and code
   std::string pendingSaveId, pendingCode;
   bool busy = false;  // a request is in progress
+  double uploadPressedAt = -1;
 };
 
 }  // namespace sixfold
