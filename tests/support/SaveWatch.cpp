@@ -20,8 +20,6 @@ namespace {
 
 using Members = std::map<std::string, std::string>;
 
-constexpr double kSecondsUntilRest = 2;
-
 // Members that need no save of their own.
 constexpr std::string_view kExemptMembers[] = {
     // A getter fills these in on demand, with the same result after a restart.
@@ -95,7 +93,7 @@ bool IsSaving() {
   return (scene == "Town" || scene == "Explore") && !DataManager::GetExploreData().IsPrologueActive();
 }
 
-// These are saved as a whole when they end: a scene switch, a step on the map, editing the formation.
+// These are saved as a whole when they end.
 bool IsInTransaction() {
   const LoadingUI* loading = UIManager::GetLoadingUI();
   const PnlExplore* map = UIManager::FetchPanel<PnlExplore>();
@@ -117,13 +115,10 @@ void SaveWatch::AfterFrames() {
   if (IsInBattle()) return;
   if (!IsSaving()) return seen_.clear(), changedByGame_.clear();
   Members now = MembersOf(LiveRecords());
-  for (const auto& [member, before] : seen_) {
-    if (now[member] == before || IsAllowed(member)) continue;
-    changedByGame_.insert(member);
-    changedAt_ = Time::Now();
-  }
+  for (const auto& [member, before] : seen_)
+    if (now[member] != before && !IsAllowed(member)) changedByGame_.insert(member);
   seen_ = std::move(now);
-  if (!UIManager::IsOpeningUI() || Time::Now() - changedAt_ >= kSecondsUntilRest) CompareWithFile();
+  CompareWithFile();
 }
 
 void SaveWatch::AtEndOfTest() {
@@ -136,7 +131,7 @@ void SaveWatch::CompareWithFile() {
   Members saved = MembersOf(SavedRecords());
   for (const std::string& member : std::exchange(changedByGame_, {})) {
     if (!Differs(member, seen_, saved)) continue;
-    ADD_FAILURE() << "The game changed a record and came to rest without saving it. Call SaveManager::MarkDirty "
+    ADD_FAILURE() << "The game changed a record without saving it. Call SaveManager::MarkDirty "
                   << "after the change, or TestGame::AllowUnsaved if that is intended. Records and file differ in "
                   << Describe(member, seen_[member], saved[member]);
   }

@@ -2,9 +2,9 @@
 // TestGame.
 //
 // The watch compares the records before and after each stretch of frames, member by member, so it blames the game only
-// for what the game changed: a test may set up the records directly. When the game is at rest, each changed member must
-// have the same value in the save file. The game is at rest in the town or on the map, outside the prologue, when no
-// panel is open above the scene, the records have not changed for two seconds, or the test ends.
+// for what the game changed: a test may set up the records directly. Each changed member must then have the same value
+// in the save file, in the town and on the map, outside the prologue. What is saved as a whole has time until its end:
+// a scene switch, a step on the map, editing the formation.
 #pragma once
 #include <map>
 #include <set>
@@ -32,5 +32,4 @@ class SaveWatch {
 
   Members seen_;
   std::set<std::string> changedByGame_, allowed_;
-  double changedAt_ = 0;
 };
