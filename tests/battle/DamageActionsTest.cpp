@@ -148,6 +148,12 @@ TEST_F(DamageActions, CarryTheElementOfTheSkillOrOfTheCaster) {
   caster->Data()->SetElement(ElementType::Electric);
   Play(Type::CauseDamageOwnerElement, "100%MagicAttack", {ice}, ElementType::Ice);
   EXPECT_EQ(Lost(ice), 400);
+  BuffController& buffs = ice->GetBuffController();
+  buffs.AddBuff(BuffId::DemonMark, ice, caster, 3);
+  for (const int lost : {1200, 1600}) {  // the first hit uses up the mark
+    Play(Type::CauseDamageOwnerElement, "100%MagicAttack,2", {ice});
+    EXPECT_EQ(Lost(ice), lost);
+  }
 }
 
 // On screen the hits of one action follow each other.

@@ -179,6 +179,15 @@ TEST_F(BountyTest, RewardsGrowWithTheRankInSinglePrecision) {
       EXPECT_EQ(std::pair(slot.rewardGold, slot.rewardCrystal),
                 paysGold ? std::pair(expected.gold, 0) : std::pair(0, expected.crystal));
     }
+
+  config.specialWeight = 1;
+  for (const BountyDifficulty difficulty : {Low, High})
+    config.specialGoods.push_back({.difficulty = difficulty, .itemId = std::string(ToName(difficulty))});
+  for (const BountyDifficulty difficulty : {Low, High}) {
+    BountySlotSave slot{.difficulty = difficulty};
+    BountySystem::RollReward(config, slot, 0);
+    EXPECT_EQ(slot.specialItemId, ToName(difficulty));
+  }
 }
 
 TEST_F(BountyTest, OddPoolsStillFillTheBoard) {

@@ -67,6 +67,8 @@ TEST_F(ExploreRunTest, FightsHoldThePartyBackAndChestsDoNot) {
   EXPECT_FALSE(overflowed);
   EXPECT_EQ(player.gold, 30);
   EXPECT_EQ(player.GetBackpackCount("Torch"), 3);
+  EXPECT_EQ(explore.GetRunRewardGold(), 30);
+  EXPECT_EQ(explore.GetRunRewardItems().Get("Torch"), 3);
   explore.CommitPendingStep();
   EXPECT_FALSE(explore.TryClaimPendingReward(message, overflowed)) << "only once";
   EXPECT_EQ(message, "没有可领取的奖励");

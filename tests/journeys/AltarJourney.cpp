@@ -77,7 +77,9 @@ class AltarJourney : public testing::Test {
     Choose(servant);
     game->Frame();
   }
+  // The party fights with the main monster, which has to grow there, too.
   void Begin(const std::string& mode, const ServantPtr& main, const ServantPtr& sacrifice) {
+    DataManager::GetExploreData().AssignSlot(2, main->uid);
     Visit(mode);
     Pick("MainSlot", main);
     Pick("SacrificeSlot", sacrifice);
@@ -418,6 +420,7 @@ TEST_F(AltarJourney, PromotionSaysWhatIsMissing) {
 TEST_F(AltarJourney, AMonstersRankButtonLeadsToItsPromotion) {
   const ServantPtr bear = Add("Bear", 0, 10);
   Player().AddBossCore(RankSystem::GetMonsterPromoteCoreType(bear.get()), 99);
+  DataManager::GetExploreData().AssignSlot(2, bear->uid);
   Press("BtnCharacter");
   game->Run(0.5);
   for (int i = 0; i < 2 && game->TextOf("ImgNamePlate/TxtName") != bear->DisplayName(); ++i) {

@@ -65,6 +65,8 @@ TEST_F(RankSystemTest, RanksCostCrystalOrShadows) {
   player.AddChaosShadow("Phoenix", 1);
   EXPECT_TRUE(RankSystem::RankUp(phoenix).Success);
   EXPECT_FALSE(player.chaosShadows.Contains("Phoenix"));
+  phoenix->SetDead(true);
+  EXPECT_EQ(RankSystem::GetRankUpError(phoenix), "阵亡的角色无法升阶");
 
   Servant* wolf = Add("Wolf");
   wolf->SetDead(true);
