@@ -6,6 +6,7 @@
 #include "data/configs/ConfigTables.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/VenueBackground.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
@@ -77,6 +78,22 @@ TEST_F(DialogueTest, AMarkShowsThatATapGoesOn) {
   panel->Play("Fork");
   game.Run(0.4);
   EXPECT_FALSE(game.Find("ImgNext")) << "an answer is wanted";
+}
+
+TEST_F(DialogueTest, TapsOnANoticeTurnNoLineOfTheStoryBelow) {
+  panel->PlayLines({{.text = "one", .typeSpeed = 3}, {.text = "two", .typeSpeed = -1}});
+  game.Run(0.25 + 0.1);
+  RecCommon::ConfirmSingle("notice");
+  game.Run(0.1);
+  Tap();
+  EXPECT_LT(Typed("TxtCenter"), 3);
+  game.Run(1);
+  Tap();
+  EXPECT_TRUE(game.Press("BtnYes"));
+  game.Run(0.3);
+  EXPECT_EQ(game.TextOf("TxtCenter"), "one");
+  Tap();
+  EXPECT_EQ(game.TextOf("TxtCenter"), "two");
 }
 
 TEST_F(DialogueTest, AChoiceEndsTheDialogueAndOnlyAJumpSkipsItsEndActions) {

@@ -3,6 +3,7 @@
 #include "data/ConfigManager.h"
 #include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/OptionalParts.h"
 #include "town/RedDotSystem.h"
@@ -136,6 +137,8 @@ void PnlDialogue::HideBody() {
 
 // --- One line
 
+bool PnlDialogue::TappedNow() { return Input::PressedNow() && !UIManager::FetchPanel<RecCommon>(); }
+
 Routine PnlDialogue::Speak(DialogueLine line) {
   SetupLine(line);
   for (const DialogueEffectRef& effect : line.effects) effectPlayer.Play(effect);
@@ -166,7 +169,7 @@ Routine PnlDialogue::TypeText(float typeSpeed) {
   const float speed = typeSpeed == 0 ? defaultTypeSpeed : typeSpeed;
   const int total = activeContent->CharacterCount();
   for (float shown = 0; speed > 0 && shown < float(total);) {
-    if (Input::PressedNow()) {
+    if (TappedNow()) {
       PlayClickSound();
       break;
     }
@@ -181,7 +184,7 @@ Routine PnlDialogue::TypeText(float typeSpeed) {
 Routine PnlDialogue::WaitAdvanceClick() {
   Show(nextMark, true);
   do co_await NextFrame();
-  while (!Input::PressedNow());
+  while (!TappedNow());
   PlayClickSound();
   co_await NextFrame();
 }

@@ -21,6 +21,8 @@ class PnlDialogue : public UIBase {
   Task<> Play(const DialogueConfig& config) { return Play(&config); }
   Task<> Play(std::string_view dialogueId);
   Task<> PlayLines(std::vector<DialogueLine> lines);  // ignores choices
+  // Whether a story hears a tap in this frame. The taps on a notice above it are not meant for it.
+  static bool TappedNow();
   void Describe(Fields& fields) override;
 
  protected:

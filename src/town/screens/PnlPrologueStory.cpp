@@ -1,7 +1,6 @@
 #include "town/screens/PnlPrologueStory.h"
 
 #include "engine/media/VideoClip.h"
-#include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 #include "shell/ui/CoverSize.h"
 #include "shell/ui/OptionalParts.h"
@@ -110,9 +109,9 @@ Routine PnlPrologueStory::PlayVideo(std::string videoPath, VideoOptions options)
     co_return;
   }
   if (options.manageMusic)
-    co_await rawVideo->PlayOnce(videoFadeDuration, Input::PressedNow);
+    co_await rawVideo->PlayOnce(videoFadeDuration, PnlDialogue::TappedNow);
   else
-    co_await rawVideo->PlayToEnd(videoFadeDuration, Input::PressedNow);
+    co_await rawVideo->PlayToEnd(videoFadeDuration, PnlDialogue::TappedNow);
   if (options.holdLastFrame)
     rawVideo->Player().Pause();
   else
@@ -123,7 +122,7 @@ Routine PnlPrologueStory::PlayVideo(std::string videoPath, VideoOptions options)
 Routine PnlPrologueStory::WaitClick() {
   Show(txtTapHint, true);
   co_await NextFrame();
-  co_await Until(Input::PressedNow);
+  co_await Until(PnlDialogue::TappedNow);
   Show(txtTapHint, false);
 }
 
