@@ -173,6 +173,23 @@ TEST_F(QuickTapsJourney, WhoKnowsTheWayLosesNoTap) {
   EXPECT_FALSE(game.Find("PnlSetting")) << "its button lay below the last tap";
 }
 
+TEST_F(QuickTapsJourney, ATapThatCameTooEarlyCostsNoOther) {
+  GoToTown();
+  Tap("PnlTown/BtnExplore");
+  Tap("PnlLevelSelect/ContentGroup/BtnGo", 3);
+  EXPECT_TRUE(UIManager::IsLoading()) << "the first tap fell into the panel's fade-in";
+}
+
+TEST_F(QuickTapsJourney, WhoTapsAFilterAwayGetsAtWhatLiesBehindIt) {
+  GoToTown();
+  Tap("PnlTown/BtnCharacter");
+  game.Run(0.7);
+  Tap("PnlCharacter/BtnFilter");
+  game.Run(0.7);
+  Tap("PnlCharacter/BtnCodex", 2);
+  EXPECT_TRUE(game.WaitFor([&] { return game.Find("PnlCodex"); }, 1));
+}
+
 TEST_F(QuickTapsJourney, TheArrowLeadsOnForAsLongAsItIsTapped) {
   EnterRun(std::vector(4, Tile::Create(ExploreTileType::Road)));
   const Vec2 ahead = Screen::Bounds(*game.Find("BtnAhead")).Center();

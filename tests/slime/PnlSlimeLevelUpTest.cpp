@@ -58,6 +58,22 @@ TEST_F(SlimeLevelUpPanel, MissingCardsAreHiddenAndGoldDoesNotFlash) {
   EXPECT_FALSE(game.Find("Choice3"));
 }
 
+// They come after a fight, when the player taps for the next step.
+TEST_F(SlimeLevelUpPanel, NoCardIsPickedUnread) {
+  for (const Vec2 at : {Vec2{-400, -270}, Vec2{0, -270}, Vec2{400, -20}, Vec2{0, -600}}) {
+    const auto tap = [&] { game.Tap(at), game.Run(0.25); };
+    for (int taps = 0; taps < 2; ++taps) tap();
+    Show(std::vector(3, LevelUpChoice{AttributeKey::Luck, SoulGemRarity::White, 3}));
+    for (int taps = 0; taps < 7; ++taps) tap();
+    EXPECT_THAT(picks, testing::IsEmpty());
+    game.Run(0.3);
+    tap();
+    EXPECT_EQ(picks.size(), 1u) << "a card that was seen hears the first tap";
+    picks.clear();
+    game.Run(0.5);
+  }
+}
+
 TEST_F(SlimeLevelUpPanel, APickThatRaisesTheRankSaysSo) {
   NewRun({"Slime"});
   const Task<> pick = Slimes::ShowLevelUpChoiceAndApply("Slime", 2, {{AttributeKey::Luck, SoulGemRarity::Blue, 12}});

@@ -50,17 +50,22 @@ Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
 
 // Quick taps at one place press only what the first of them hit. What comes up under the finger meanwhile has to be
 // seen first: it hears a tap after a pause, or when the player has gone on tapping for a while.
+//
+// A tap on nothing begins no such series: on a panel that fades in, in an enemy's turn or while a scene loads, the
+// player waits for what will come there.
 class QuickTaps {
  public:
-  // Whether the node hears this press.
+  // Whether the node hears this press. It is null if the press hits nothing.
   bool Allow(Node* node, Vec2 at) {
     const double now = Time::RealNow();
     const bool isSoon = now - released_ < kPause || Time::Frame() - releasedIn_ < kFramesToSee;
-    const bool isQuick = isSoon && (at - at_).Length() < kOnePlace;
-    if (isQuick && (!node || FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // it takes taps anywhere
+    const bool isSamePlace = at_ && (at - *at_).Length() < kOnePlace;
+    const bool isQuick = isSoon && isSamePlace;
+    if (!node && !isSamePlace) at_.reset();                                                // the finger has moved on
+    if (!node || (isQuick && FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // that takes taps anywhere
     const Target target(node);
     // If the place still shows what was pressed there, the player aims at its neighbour.
-    if (isQuick && !target.IsAs(pressed_) && !Target(HandlerNode(current->HitTest(at_))).IsAs(pressed_)) {
+    if (isQuick && !target.IsAs(pressed_) && !Target(HandlerNode(current->HitTest(*at_))).IsAs(pressed_)) {
       if (!ignoringSince_) ignoringSince_ = now;
       if (now - *ignoringSince_ < kTimeToSee) return false;
     }
@@ -70,6 +75,9 @@ class QuickTaps {
   }
   void Release() { released_ = Time::RealNow(), releasedIn_ = Time::Frame(); }
   void Forget() { released_ = -kPause, releasedIn_ = -kFramesToSee; }
+  void Remember(Vec2 at) {
+    if (!at_) pressed_ = Target(), at_ = at;
+  }
 
  private:
   static constexpr double kPause = 0.3, kTimeToSee = 1;  // seconds
@@ -97,8 +105,8 @@ class QuickTaps {
     return bounds.width > kNearlyAll.x && bounds.height > kNearlyAll.y;
   }
 
-  Target pressed_;  // by the last tap that was heard
-  Vec2 at_;
+  Target pressed_;          // by the last tap that was heard
+  std::optional<Vec2> at_;  // where that was; none once the finger has moved on
   double released_ = -kPause;
   int64_t releasedIn_ = -kFramesToSee;  // frame
   std::optional<double> ignoringSince_;
@@ -223,6 +231,7 @@ void PointerSystem::Move(Vec2 screen) {
 }
 
 void PointerSystem::ForgetTaps() { body_->taps.Forget(); }
+void PointerSystem::RememberTap() { body_->taps.Remember(body_->pressPosition); }
 
 void PointerSystem::Dispatch() {
   Body& body = *body_;

@@ -68,7 +68,10 @@ class PointerSystem {
   void Up(Vec2 screen);
   void Scroll(Vec2 screen, Vec2 steps);  // the mouse wheel
   void Dispatch();                       // the frame's input step, after the window's events were queued
-  void ForgetTaps();                     // the next tap counts as the first at its place, however soon it comes
+
+  // Quick taps press only what the first of them hit (see README.md).
+  void ForgetTaps();   // the next tap counts as the first at its place, however soon it comes
+  void RememberTap();  // the last one counts as the first even if it hit nothing: for what comes up unasked
 
   // The topmost tap target at a point, or null: canvases, groups and masks respected.
   Node* HitTest(Vec2 screen) const;

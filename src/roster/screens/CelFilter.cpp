@@ -1,6 +1,7 @@
 #include "roster/screens/CelFilter.h"
 
 #include "data/GameColors.h"
+#include "engine/ui/Pointer.h"
 
 namespace sixfold {
 namespace {
@@ -16,7 +17,7 @@ void CelFilter::Describe(Fields& fields) {
   fields("imgSortDirIcon", imgSortDirIcon);
   fields.On<&CelFilter::OnBtnOnlyStarredClick>().On<&CelFilter::OnBtnHideFallenClick>();
   fields.On<&CelFilter::OnBtnSortDirClick>().On<&CelFilter::OnBtnResetClick>();
-  fields.On<&CelFilter::OnBtnCloseFilterClick>();
+  fields.On<&CelFilter::OnBtnCloseFilterClick>().On<&CelFilter::OnBtnFilterScrimClick>();
 }
 
 void CelFilter::BindComponents() {
@@ -85,6 +86,11 @@ void CelFilter::OnBtnResetClick() {
 void CelFilter::OnBtnCloseFilterClick() {
   PlayClickSound();
   Hide();
+}
+
+void CelFilter::OnBtnFilterScrimClick() {
+  PointerSystem::Get().ForgetTaps();  // the list behind it was in sight all the time
+  OnBtnCloseFilterClick();
 }
 
 // --- What is chosen is lit

@@ -26,6 +26,7 @@ class CelFilter : public UIBase {
   void OnBtnSortDirClick() { Flip(&CharacterFilterState::SortAscending); }
   void OnBtnResetClick();
   void OnBtnCloseFilterClick();
+  void OnBtnFilterScrimClick();
 
  protected:
   void BindComponents() override;

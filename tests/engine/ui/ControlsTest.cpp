@@ -129,7 +129,10 @@ TEST_F(SliderTest, ABarLetsItsCellHaveTheTap) {
 
 TEST_F(SliderTest, AQuickTapDoesNotMoveOneThatHasJustComeUp) {
   slider->SetActive(false);
+  Node* opener = Target(canvas, {300, 0}, {100, 100}, "Opener");
+  opener->Add<Button>();
   Tap({300, 0});
+  Destroy(opener);
   slider->SetActive(true);
   pointer.Down({300, 0}), Step();
   MoveTo({303, 0});

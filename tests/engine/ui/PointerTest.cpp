@@ -241,6 +241,11 @@ TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
       {"a button that the first tap missed", nothing, "ShopNext.", {0, 160}, {0, 140}},
       {"a list's cell, filled anew", [&](Node* shop) { Destroy(shop->Find("Close")), Button(shop, "Close"); },
        "ShopClose."},
+      {"what comes up where nothing was",
+       [&](Node* shop) { Button(shop, "New", {0, -200}); },
+       "ShopNew.",
+       {0, -200},
+       {0, -200}},
       {"what takes a tap anywhere", [&](Node*) { Listen(Target(canvas, {0, 0}, kCanvasSize, "Reward"), "Reward."); },
        "Reward."},
       {"the next of nested panels", [](Node* shop) { Destroy(shop); }, "TownClose."},
@@ -267,8 +272,29 @@ TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
   }
 }
 
+// Such as those while the answer is on its way.
+TEST_F(QuickTapsTest, ATapOnNothingMakesNoQuestionKnownUnlessTheFingerHasMovedOn) {
+  for (const bool movesOn : {false, true}) {
+    Node* shop = Panel("Shop");
+    Button(shop, "Buy")->onClick = [shop] { Destroy(shop); };
+    pointer.ForgetTaps();
+    TapSoon({0, 0});
+    Step(15);
+    TapSoon(movesOn ? Vec2{0, 300} : Vec2{0, 0});
+    Node* question = Panel("Question");
+    Button(question, "Yes");
+    Heard();
+    TapSoon({0, 0});
+    EXPECT_EQ(Heard().ends_with("QuestionYes.click QuestionYes.exit "), movesOn);
+    Destroy(question);
+    Step();
+  }
+}
+
 TEST_F(QuickTapsTest, ATapThatIsNotHeardMayStillBeginADrag) {
+  Button(Panel("Shop"), "Buy");
   TapSoon({0, 0});
+  Heard();
   Node* list = Panel("List");
   Puller* puller = list->Add<Puller>();
   Button(list, "Cell");
