@@ -131,9 +131,9 @@ class CharacterAttributes {
   template <class Which>
   void RemoveModifiers(Which which);
 
-  std::array<Attribute, size_t(AttributeKey::DamageReduction) + 1> stacked;
+  std::array<Attribute, EnumCount<AttributeKey>()> stacked;
   ModifierList modifiers;
-  std::array<std::array<float, size_t(ElementType::Reality) + 1>, size_t(ModifierSource::Trinket) + 1> elementBonus{};
+  std::array<std::array<float, EnumCount<ElementType>()>, EnumCount<ModifierSource>()> elementBonus{};
   std::vector<ElementBonus> heldElementBonuses;  // added to elementBonus
 };
 

@@ -80,7 +80,7 @@ constexpr Achievement kAchievements[] = {
     {"百炼精钢", "任意1只史莱姆韧性资质达标", 200, 0, Aptitude<AttributeKey::Tenacity>},
     {"疾如闪电", "任意1只史莱姆敏捷资质达标", 200, 0, Aptitude<AttributeKey::Agility>},
     {"天选之子", "任意1只史莱姆幸运资质达标", 200, 0, Aptitude<AttributeKey::Luck>}};
-static_assert(std::size(kAchievements) == size_t(SlimeAchievementId::AttributeLuck) + 1);
+static_assert(std::size(kAchievements) == EnumCount<SlimeAchievementId>());
 
 constexpr auto kAllIds = [] {
   std::array<SlimeAchievementId, std::size(kAchievements)> ids{};

@@ -64,7 +64,8 @@ TEST_F(SkillTest, LeavesOutWhatCannotBeRead) {
   hero->UseSkill("Broken", {foe});
   EXPECT_EQ(Lost(), 10);
   EXPECT_TRUE(Log::Has("Broken", LogLevel::Warning));
-  EXPECT_THROW(SkillAction::Create(SkillActionType(52), "", 0, ElementType::None), std::invalid_argument);
+  const auto unknown = SkillActionType(EnumCount<SkillActionType>());
+  EXPECT_THROW(SkillAction::Create(unknown, "", 0, ElementType::None), std::invalid_argument);
   hero->UseSkill("Nothing", {foe});
   EXPECT_EQ(turnsEnded, 2) << "the turn ends without a skill too";
 }

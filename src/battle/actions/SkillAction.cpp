@@ -7,7 +7,7 @@ namespace sixfold {
 namespace {
 
 auto& Makers() {
-  static std::array<Shared<SkillAction> (*)(), size_t(SkillActionType::CauseDamageRandomElement) + 1> makers{};
+  static std::array<Shared<SkillAction> (*)(), EnumCount<SkillActionType>()> makers{};
   return makers;
 }
 

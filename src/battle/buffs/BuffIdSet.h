@@ -23,6 +23,7 @@ class BuffIdSet {
  private:
   static constexpr uint64_t Bit(BuffId id) { return uint64_t(1) << size_t(id) % 64; }
   uint64_t bits_[2] = {};
+  static_assert(EnumCount<BuffId>() <= 8 * sizeof bits_);
 };
 
 }  // namespace sixfold

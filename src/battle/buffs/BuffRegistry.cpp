@@ -8,7 +8,7 @@ namespace sixfold {
 namespace {
 
 auto& Makers() {
-  static std::array<Shared<Buff> (*)(), size_t(BuffId::EarringRelease) + 1> makers{};
+  static std::array<Shared<Buff> (*)(), EnumCount<BuffId>()> makers{};
   return makers;
 }
 

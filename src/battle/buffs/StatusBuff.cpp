@@ -6,7 +6,7 @@ namespace sixfold {
 namespace {
 
 auto& Initial() {
-  static std::array<std::optional<StatusInfo>, size_t(ElementType::Reality) + 1> statuses;
+  static std::array<std::optional<StatusInfo>, EnumCount<ElementType>()> statuses;
   return statuses;
 }
 

@@ -1,5 +1,6 @@
 // Enumerations that data files refer to by name. They are numbered from 0 without gaps.
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <type_traits>
@@ -24,9 +25,11 @@ const std::vector<std::string_view>& EnumNames() {
   static const std::vector<std::string_view> names = SplitEnumText(EnumText(E{}));
   return names;
 }
+// Known at compile time, so that a table can have a place for each enumerator.
 template <NamedEnum E>
-int EnumCount() {
-  return int(EnumNames<E>().size());
+consteval int EnumCount() {
+  constexpr std::string_view text = EnumText(E{});
+  return int(std::ranges::count(text, ',')) + !text.ends_with(',');  // a comma may follow the last name
 }
 
 template <NamedEnum E>

@@ -35,7 +35,7 @@ float OutFlash(float t, float overshoot) {
 constexpr Curve kCurves[] = {Linear,       InQuad,         Out<InQuad>, InOut<InQuad>, InCubic,
                              Out<InCubic>, InOut<InCubic>, InSine,      Out<InSine>,   InOut<InSine>,
                              InBack,       Out<InBack>,    OutFlash};
-static_assert(std::size(kCurves) == size_t(Ease::OutFlash) + 1);
+static_assert(std::size(kCurves) == EnumCount<Ease>());
 
 }  // namespace
 

@@ -15,7 +15,7 @@ TEST(ConfigManager, AnswersForUnknownIdsAsEachKindDoes) {
   EXPECT_THROW(ConfigManager::GetUIConfig("PnlNowhere"), ConfigError);
   EXPECT_THROW(ConfigManager::GetCharacterConfig(""), ConfigError);
   EXPECT_THROW(ConfigManager::GetItemConfig("Nothing"), ConfigError);
-  EXPECT_THROW(ConfigManager::GetBuffConfig(BuffId(98)), ConfigError);
+  EXPECT_THROW(ConfigManager::GetBuffConfig(BuffId(EnumCount<BuffId>())), ConfigError);
 
   Log::Clear();
   EXPECT_EQ(ConfigManager::FindCharacterConfig("Nobody"), nullptr);
