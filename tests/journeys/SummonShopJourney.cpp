@@ -378,6 +378,10 @@ TEST_F(SummonShopJourney, AGiftWithVideosPlaysThemAndRevealsItsCharacter) {
   WaitFor("LongPressHint");
   EXPECT_FALSE(AudioManager::GetCurrentMusic());
   Film("GiftDynamic", 1, 1);
+  game.Press("BtnDisplayMode");
+  EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
+  game.Press("BtnDisplayMode");
+  WaitFor("LongPressHint");
   game.Press("PnlSkinGift/BtnClose");
   game.Frame();
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);

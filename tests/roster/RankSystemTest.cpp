@@ -5,6 +5,7 @@
 
 #include <numeric>
 
+#include "collection/CodexSystem.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
@@ -56,6 +57,7 @@ TEST_F(RankSystemTest, RanksCostCrystalOrShadows) {
   player.crystal = 300;
   EXPECT_EQ(RankSystem::RankUp(mage).NewRank, 2);
   EXPECT_EQ(player.crystal, 0);
+  EXPECT_EQ(CodexSystem::GetProgress("Mage", CodexSystem::kRankTrack), 2);
   EXPECT_EQ(RankSystem::GetHumanRankUpTotalCost(6), 12000);
   mage->SetRank(6);
   EXPECT_EQ(RankSystem::GetRankUpError(mage), "已达到最高阶级");

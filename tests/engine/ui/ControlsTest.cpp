@@ -255,6 +255,12 @@ TEST_F(ScrollViewTest, CodeAndTweensMoveItAndEndItsInertia) {
   Step(3);
   EXPECT_NEAR(At(), 1400, 0.02f);
   EXPECT_EQ(view->Velocity(), Vec2());
+
+  view->horizontal = true, view->vertical = false;
+  content->SetSizeDelta({1000, 2000});
+  pointer.Scroll({0, 0}, {0, -1});
+  Step();
+  EXPECT_FLOAT_EQ(view->Position().x, -140) << "towards the player shows what comes next, in a row too";
 }
 
 struct CellsThatEndTheList : ScrollViewTest {
