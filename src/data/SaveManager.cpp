@@ -16,6 +16,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SideThread.h"
 #include "engine/platform/SystemClock.h"
+#include "engine/ui/Pointer.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
@@ -27,6 +28,7 @@ namespace sixfold {
 namespace {
 
 constexpr std::string_view kTitle = "Title", kTown = "Town";
+constexpr std::chrono::milliseconds kLongestWait(10);  // of a frame for its save
 constexpr const char* kDiskFailed = "存档失败，请检查存储空间\n稍后会自动重试";
 constexpr const char* kTooManyGems =
     "魂晶太多，存档已满，新的进度无法保存\n请在魂晶界面的「融合」中\n用「一键清理」清除多余的魂晶\n清理后会自动保存";
@@ -154,7 +156,9 @@ struct SaveManager::Writer {
     SaveFile::Write(sealed);
   }
 
-  bool IsDone() const { return !done.valid() || done.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+  bool IsDoneWithin(std::chrono::milliseconds wait) const {
+    return !done.valid() || done.wait_for(wait) == std::future_status::ready;
+  }
 
   std::string text;           // the JSON buffer, reused to avoid allocating
   std::string sceneOverride;  // of the write in progress, for the retry if that fails
@@ -176,18 +180,28 @@ void SaveManager::OnAwake() {
   else if (!OwnsFiles())
     Tell(Format("存档目录无法使用，进度不会保存\n请检查它与其中文件的所有者和权限：\n{0}",
                 AsTyped(Paths::Data().string())));
-  // A large save takes as long as drawing a new panel, so the two run side by side. The frame usually waits for both.
+  // A large save takes as long as drawing a new panel, so the two run side by side. The frame waits a little for it.
   World::Get().AddStep(FrameStep::FrameEnd, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->BeginWrite();
   });
   World::Get().AddStep(FrameStep::Draw, [self = Ref<SaveManager>(this)] {
     if (SaveManager* manager = self.Get()) manager->EndFrame();
   });
+  World::Get().sceneLoaded.Add(this, [this](const std::string& scene) { OnSceneLoaded(scene); });
 }
 
 void SaveManager::BeforeDestroy() {
   if (writer->done.valid()) writer->done.wait();
   lock.reset();
+}
+
+void SaveManager::OnSceneLoaded(const std::string& scene) {
+  // A retry no longer resumes where the failed save would have.
+  writer->sceneOverride.clear();
+  if (failure.empty()) return;
+  sceneIdOverride.clear();
+  // While the disk stays full, the player is told again at each return to the town.
+  if (scene == kTown && Marked()) failure.clear();
 }
 
 bool SaveManager::MayWrite() {
@@ -242,10 +256,14 @@ void SaveManager::AwaitDisk() {
 }
 
 void SaveManager::EndFrame() {
-  if (writer->awaited || writer->IsDone()) FinishWrite();
+  std::chrono::milliseconds wait{};
+  if (std::exchange(writer->awaited, false)) wait = kLongestWait;
+  if (SystemClock::IsManual() || writer->IsDoneWithin(wait)) FinishWrite();
   CloudSaveService::TickAutoBackup();
-  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
+  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading()) {
+    PointerSystem::Get().RememberTap();
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
+  }
 }
 
 void SaveManager::BeginWrite() {
@@ -254,7 +272,7 @@ void SaveManager::BeginWrite() {
   if (const SlimeRunState* run = SlimeAdventureSystem::LiveRun(); run && run->HoldsSave) return;
   FinishWrite();
   dirty = false;
-  writer->awaited = std::exchange(frameWaits, false) || SystemClock::IsManual();
+  writer->awaited = std::exchange(frameWaits, false);
   if (!OwnsFiles()) return;
   writer->sceneOverride = std::exchange(sceneIdOverride, {});
   try {

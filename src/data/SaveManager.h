@@ -28,8 +28,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   // The override names the scene in which the game resumes after loading. The default is the active scene.
   static void MarkDirty(std::string_view overrideSceneId = {});
   static void MarkDirtyAndUploadCloud(std::string_view overrideSceneId = {});
-  // For a change that a crash may lose, such as a red dot that was seen. It too is written at the end of the frame, but
-  // the next frames run while the disk works.
+  // For a change that a crash may lose, such as a red dot that was seen: the frame doesn't wait for the disk at all.
   static void MarkDirtyWithoutWaiting();
 
   // A settled battle can't be resumed, although its scene is still active. While a resume scene is held, every save
@@ -59,6 +58,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
  private:
   static SaveManager* Marked();  // null where a request for a save is ignored
   static void AwaitDisk();       // call it before touching the files
+  void OnSceneLoaded(const std::string& scene);
   void EndFrame();
   void BeginWrite();   // if one is due: copies the records, and writes the copy on another thread
   void FinishWrite();  // waits for it, and reports a failure

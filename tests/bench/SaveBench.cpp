@@ -9,6 +9,7 @@
 #include "data/saves/GameSave.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SystemClock.h"
 #include "engine/platform/TemporaryData.h"
 #include "explore/ExploreData.h"
 #include "support/LongPlayed.h"
@@ -39,6 +40,7 @@ class SaveBench : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State&) override {
     data.emplace();
+    clockIn.emplace(clock);
     world = std::make_unique<World>();
     PlayForYears();
     SaveManager::MarkDirty();
@@ -46,6 +48,7 @@ class SaveBench : public benchmark::Fixture {
   }
   void TearDown(benchmark::State&) override {
     world.reset();
+    clockIn.reset();
     data.reset();
   }
   GameSave Snapshot() {
@@ -55,6 +58,8 @@ class SaveBench : public benchmark::Fixture {
     save.slimeAdventure = DataManager::GetSlimeAdventureData().ToSnapshot();
     return save;
   }
+  ManualClock clock;  // on which each frame waits for its save
+  std::optional<StandIn<SystemClock>> clockIn;
   std::optional<TemporaryData> data;
   std::unique_ptr<World> world;
 };

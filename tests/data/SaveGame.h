@@ -14,6 +14,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/SystemClock.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "support/CrashDisk.h"
@@ -70,6 +71,8 @@ class SaveGame : public testing::Test {
     return save;
   }
 
+  ManualClock clock;  // on which each frame waits for its save
+  StandIn<SystemClock> clockIn{clock};
   CrashDisk disk;
   StandIn<FileSystem> in{disk};
   World world;

@@ -114,6 +114,26 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
   }
 }
 
+TEST_F(SaveManagerTest, ADiskThatStaysFullIsToldAgainAtEachReturnToTheTown) {
+  const auto told = [] { return Told("存档失败，请检查存储空间"); };
+  disk.Arm(CrashDisk::Trouble::Halts, 0);
+  for (int run = 1; run <= 3; ++run) {
+    Save(run, "Explore");
+    Enter("Explore");
+    Save(run);
+    Save(run);
+    EXPECT_EQ(told(), run);
+    Enter("Town");
+    EXPECT_EQ(told(), run + 1);
+  }
+  disk.Arm(CrashDisk::Trouble::None, 0);
+  Enter("Explore");
+  Enter("Town");
+  EXPECT_EQ(Saved().player.gold, 3) << "without another change";
+  EXPECT_EQ(Saved().sceneId, "Town") << "not where an older save would have gone on";
+  EXPECT_EQ(told(), 4);
+}
+
 // Else the old game would be written over the new file.
 TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
   Save(1);
@@ -132,7 +152,8 @@ TEST_F(SaveManagerTest, LoadingRestoringAndDeletingDropWhatCouldNotBeWritten) {
 }
 
 // Each case starts with gold 1 on the disk and gold 2 on its way there, and says what the disk holds in the end.
-TEST_F(SaveManagerTest, FramesGoOnDuringAWriteWithoutWaitingButNothingOvertakesIt) {
+TEST_F(SaveManagerTest, FramesGoOnWhileTheDiskIsSlowButNothingOvertakesAWrite) {
+  const StandIn<SystemClock> realClock(SystemClock::Real());
   Bytes first;
   struct Case {
     const char* name;
@@ -140,9 +161,10 @@ TEST_F(SaveManagerTest, FramesGoOnDuringAWriteWithoutWaitingButNothingOvertakesI
     int gold;
     bool fails = false;
   };
-  const Case cases[] = {{"a save that is waited for", [&] { Save(3); }, 3},
+  const Case cases[] = {{"the next save", [&] { Save(3); }, 3},
                         {"a pause", [&] { world.NotifyPause(true); }, 2},
-                        {"a pause after a failure", [&] { world.NotifyPause(true); }, 2, true},
+                        {"quitting", [&] { world.NotifyQuit(); }, 2},
+                        {"a pause after a failure", [&] { world.NotifyPause(true); }, 99, true},
                         {"loading", [&] { EXPECT_EQ(Load(), 2); }, 2},
                         {"deleting", [&] { EXPECT_TRUE(SaveManager::DeleteSave(false)); }, -1},
                         {"restoring", [&] { EXPECT_TRUE(SaveManager::RestoreFromRawBytes(first)); }, 1},
@@ -157,12 +179,13 @@ TEST_F(SaveManagerTest, FramesGoOnDuringAWriteWithoutWaitingButNothingOvertakesI
     SlowDisk slow;
     const StandIn<FileSystem> onSlow(slow);
     Save(1);
+    EXPECT_TRUE(SaveManager::HasSave());  // this waits for it
     first = slow.Read(SaveFile::Main());
     if (fails) slow.Arm(CrashDisk::Trouble::Fails, 0);
     slow.Hold();
-    Player().gold = 2;
-    SaveManager::MarkDirtyWithoutWaiting();
-    for (int frame = 0; frame < 3; ++frame) world.Step();
+    Save(2);
+    Player().gold = 99;  // half of a change, which is marked when it is whole
+    world.Step();
     slow.GoOnSoon();
     action();
 

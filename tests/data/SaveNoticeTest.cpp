@@ -8,7 +8,9 @@
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/TemporaryData.h"
+#include "engine/ui/Canvas.h"
 #include "shell/UIManager.h"
+#include "shell/screens/RecCommon.h"
 #include "soulgem/screens/PnlSoulGem.h"
 #include "support/Gems.h"
 #include "support/TestGame.h"
@@ -74,6 +76,28 @@ TEST(SaveNotice, AFullSaveNamesTheSoulGemsAndTheirCleanup) {
   DataManager::InitData();
   EXPECT_TRUE(SaveManager::Load());
   EXPECT_EQ(Player().LordSelectedCharacterId().size(), SaveCrypto::kMaxText - 20'000);
+}
+
+// It comes up at any time, also while the player taps where something else is about to appear.
+TEST(SaveNotice, IsNotTappedAwayUnread) {
+  TestGame game(TestGame::Start::Empty);
+  game.ExpectError("存档失败");
+  RecCommon::ConfirmSingle("the same dialog");
+  game.Run(1);
+  const Vec2 whereYesWillBe = Screen::Bounds(*game.Find("BtnYes")).Center();
+  EXPECT_TRUE(game.Press("BtnYes"));
+  game.Run(1);
+
+  game.Tap({0, 900});
+  const auto tap = [&] { game.Tap(whereYesWillBe), game.Run(0.2); };
+  tap();
+  Player().SetLordSelected(std::string(SaveCrypto::kMaxText, 'x'));
+  SaveManager::MarkDirty("Town");
+  for (int taps = 0; taps < 3; ++taps) tap();
+  EXPECT_TRUE(game.Find("BtnYes"));
+  game.Run(0.3);
+  tap();
+  EXPECT_FALSE(game.Find("BtnYes"));
 }
 
 TEST(SaveNotice, StandsOnTheTitleAndTheGameGoesOn) {
