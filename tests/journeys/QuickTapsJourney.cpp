@@ -190,6 +190,16 @@ TEST_F(QuickTapsJourney, WhoTapsAFilterAwayGetsAtWhatLiesBehindIt) {
   EXPECT_TRUE(game.WaitFor([&] { return game.Find("PnlCodex"); }, 1));
 }
 
+TEST_F(QuickTapsJourney, WhoTapsARewardAwayWalksOn) {
+  EnterRun({Tile::Create(ExploreTileType::Reward), Tile::Create(ExploreTileType::Road)});
+  const Vec2 ahead = Screen::Bounds(*game.Find("BtnAhead")).Center();
+  Tap(ahead - Vec2{80, 0});
+  TapUntil(ahead, [&] { return game.Find("PnlItemGain"); });
+  TapUntil(ahead, [&] { return game.Find("BtnAhead") && !game.Find("PnlItemGain"); });
+  Tap(ahead);
+  EXPECT_EQ(Explore().GetPlayerPos().y, 2);
+}
+
 TEST_F(QuickTapsJourney, TheArrowLeadsOnForAsLongAsItIsTapped) {
   EnterRun(std::vector(4, Tile::Create(ExploreTileType::Road)));
   const Vec2 ahead = Screen::Bounds(*game.Find("BtnAhead")).Center();

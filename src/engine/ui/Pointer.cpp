@@ -74,7 +74,7 @@ class QuickTaps {
     return true;
   }
   void Release() { released_ = Time::RealNow(), releasedIn_ = Time::Frame(); }
-  void Forget() { released_ = -kPause, releasedIn_ = -kFramesToSee; }
+  void Forget() { at_.reset(); }
   void Remember(Vec2 at) {
     if (!at_) pressed_ = Target(), at_ = at;
   }
