@@ -22,15 +22,14 @@ constexpr const char* kUsage = R"(Usage: sixfold [OPTION]...
   --help              show this text
 
 Environment:
-  SIXFOLD_PAINTER     "cpu" or "gpu"; by default the graphics chip paints if there is one
+  SIXFOLD_PAINTER     who draws: "cpu", the processor (default), or "gpu", the graphics chip
   SIXFOLD_DATA        the folder for saves and preferences
   SIXFOLD_ASSETS      the folder that holds "Assets"
 )";
 
 PainterChoice ChosenPainter() {
   const char* name = std::getenv("SIXFOLD_PAINTER");
-  if (!name || !*name) return PainterChoice::Automatic;
-  if (EqualsIgnoreCase(name, "cpu")) return PainterChoice::Cpu;
+  if (!name || !*name || EqualsIgnoreCase(name, "cpu")) return PainterChoice::Cpu;
   if (EqualsIgnoreCase(name, "gpu")) return PainterChoice::Gpu;
   throw std::runtime_error(R"(SIXFOLD_PAINTER must be "cpu" or "gpu")");
 }

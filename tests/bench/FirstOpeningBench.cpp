@@ -98,7 +98,7 @@ class Openings {
 
 Worst Follow(const Route& route) {
   Random::Seed(1);
-  TestGame game(WindowOptions{.painter = PainterChoice::Cpu}, TestGame::Start::Launched, TestGame::Tutorial::Pending);
+  TestGame game(WindowOptions{}, TestGame::Start::Launched, TestGame::Tutorial::Pending);
   const StandIn<SystemClock> realClock(SystemClock::Real());  // as for a player, no frame waits for a video's decoder
   const TestTime time;
   game.GetEngine().SetDrawing(true);

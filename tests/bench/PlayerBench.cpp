@@ -6,10 +6,13 @@
 #include <thread>
 
 #include "Game.h"
+#include "battle/BattleScene.h"
+#include "battle/BattleSettings.h"
 #include "bench/Goal.h"
 #include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
+#include "data/SaveManager.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
 #include "engine/platform/TemporaryData.h"
@@ -17,8 +20,10 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlTitle.h"
 #include "shell/ui/LoadingUI.h"
+#include "support/Encounter.h"
 #include "support/FrameTimer.h"
 #include "support/Newcomer.h"
+#include "support/PlayedSave.h"
 #include "support/VirtualDisplay.h"
 
 namespace sixfold {
@@ -41,8 +46,7 @@ double ProcessorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; }
 // The game in a window. Every frame is timed from its input to its picture on the display.
 class WindowedGame {
  public:
-  explicit WindowedGame(int width = 504, int height = 1120)
-      : game(WindowOptions{.width = width, .height = height, .painter = PainterChoice::Cpu}) {
+  explicit WindowedGame(int width = 504, int height = 1120) : game(WindowOptions{.width = width, .height = height}) {
     game.GetEngine().SetDrawing(true);
   }
 
@@ -134,7 +138,7 @@ void StandingStillInAWindow(benchmark::State& state) {
   const TemporaryData data;
   const VirtualDisplay display;
   Log::SetQuiet(true);
-  Engine engine({.painter = PainterChoice::Cpu});
+  Engine engine({});
   StartGame();
   TestGame::MarkTutorialDone();
   engine.Run(1.5);
@@ -149,6 +153,33 @@ void StandingStillInAWindow(benchmark::State& state) {
     }
 }
 BENCHMARK(StandingStillInAWindow)->Iterations(1)->Repetitions(1);
+
+// A whole automatic fight, six against four, also in real time.
+void FightingInAWindow(benchmark::State& state) {
+  const int width = int(state.range(0));
+  const TemporaryData data;
+  const VirtualDisplay display;
+  Log::SetQuiet(true);
+  Engine engine({.width = width, .height = width * 20 / 9});
+  StartGame();
+  engine.Run(1.5);
+  UIManager::FetchPanel<PnlTitle>()->Close();
+  WriteSave(PlayedSave(Progress::Middle));
+  SaveManager::Load();
+  TestGame::MarkTutorialDone();
+  for (auto _ : state) {
+    StepOntoEnemies({{"Bear", 55, 6}, {"Wolf", 55, 6}, {"Bear", 55, 6}, {"Wolf", 55, 6}});
+    BattleSettings::SetAutoBattle(true);
+    GameManager::SwitchScene("Battle");
+    const auto isFighting = [] { return BattleScene::Current() && BattleScene::Current()->IsFighting(); };
+    while (!isFighting()) engine.Run(0.1);
+    const auto start = Clock::now();
+    const double before = ProcessorSeconds();
+    while (isFighting()) engine.Run(0.1);
+    Measure("of one core", (ProcessorSeconds() - before) / MillisecondsSince(start) * 1e5, "%");
+  }
+}
+BENCHMARK(FightingInAWindow)->Arg(504)->Arg(1080)->Iterations(1)->Repetitions(1);
 
 // Each panel as its template has it. FirstOpeningBench.cpp measures them filled.
 void EveryPanelAndRegionInAWindow(benchmark::State& state) {

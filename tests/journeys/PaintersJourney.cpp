@@ -176,7 +176,7 @@ TEST_F(UselessChipJourney, TheProcessorPaintsFromTheStart) {
   ExpectTheProcessorsPicture(Screenshot(data.folder), "NeverStarted");
 }
 
-TEST(DefaultPainter, OpenGlInSoftwareIsNotTakenForAChip) {
+TEST(DefaultPainter, IsTheProcessorAlsoWhereOpenGlWorks) {
   const VirtualDisplay display;
   EXPECT_FALSE(Window({}).Device());
 }

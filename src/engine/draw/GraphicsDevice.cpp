@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <string_view>
 
 #include "engine/draw/DeviceTextures.h"
 
@@ -16,15 +15,6 @@ namespace {
 constexpr int kLeastTextureSide = 4098;  // the largest print, with its rim
 constexpr int kFailedFramesUntilBroken = 3;
 constexpr int kPerspectiveCell = 16;  // the chip interpolates without depth: pictures in perspective are cut this small
-
-bool IsEmulated(const SDL_RendererInfo& info) {
-  if (!std::string_view(info.name).starts_with("opengl")) return false;
-  constexpr unsigned kGlRenderer = 0x1F01;
-  const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-  const char* name = getString ? getString(kGlRenderer) : nullptr;
-  return !name || std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader", "Software"},
-                                      [&](const char* known) { return SDL_strstr(name, known) != nullptr; });
-}
 
 SDL_BlendMode KeepWhereCovered() {
   return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
@@ -245,7 +235,8 @@ struct GraphicsDevice::Body {
         place = textures->PlaceOf(mark);
       }
       if (!place) continue;
-      const Rect part{float(place->x) * kTexel, float(place->y) * kTexel, mark.width * kTexel, mark.height * kTexel};
+      const Rect part{float(place->x) * kTexel, float(place->y) * kTexel, float(mark.width) * kTexel,
+                      float(mark.height) * kTexel};
       AddQuad(RectOf(box), part, ColorOf(color));
     }
     Send(atlas);
@@ -291,13 +282,13 @@ struct GraphicsDevice::Body {
   }
 };
 
-std::unique_ptr<GraphicsDevice> GraphicsDevice::Open(SDL_Window* window, bool acceptSoftware) {
+std::unique_ptr<GraphicsDevice> GraphicsDevice::Open(SDL_Window* window) {
   SDL_Renderer* renderer =
       SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
   if (!renderer) return nullptr;
   auto body = std::make_unique<Body>(renderer);
   SDL_RendererInfo info;
-  if (SDL_GetRendererInfo(renderer, &info) != 0 || (!acceptSoftware && IsEmulated(info))) return nullptr;
+  if (SDL_GetRendererInfo(renderer, &info) != 0) return nullptr;
   if (std::min(info.max_texture_width, info.max_texture_height) < kLeastTextureSide) return nullptr;
   for (const SDL_BlendMode blend : {PremultipliedOver(), KeepWhereCovered()})
     if (SDL_SetRenderDrawBlendMode(renderer, blend) != 0) return nullptr;

@@ -18,8 +18,7 @@ struct Commands;
 
 class GraphicsDevice {
  public:
-  // Null if no suitable renderer starts, or if it only emulates a chip in software and that is not accepted.
-  static std::unique_ptr<GraphicsDevice> Open(SDL_Window* window, bool acceptSoftware);
+  static std::unique_ptr<GraphicsDevice> Open(SDL_Window* window);  // null if no suitable renderer starts
   ~GraphicsDevice();
 
   raster::PixelRect Area() const;

@@ -89,18 +89,12 @@ void SetIcon(SDL_Window* window, const Bitmap& icon) {
   SDL_FreeSurface(surface);
 }
 
-// Loading OpenGL takes longer than the rest of the start, so it is not tried on a Linux without a graphics device.
-bool MayHaveGraphicsChip() {
-  if (std::strcmp(SDL_GetPlatform(), "Linux") != 0) return true;
-  std::error_code error;
-  return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
-                             [&](const char* device) { return std::filesystem::exists(device, error); });
-}
-
 // Without any of these, SDL's search for a display only prints other libraries' complaints.
 bool MayHaveDisplay() {
-  return MayHaveGraphicsChip() || std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"},
-                                                      [](const char* name) { return SDL_getenv(name) != nullptr; });
+  std::error_code error;
+  return std::strcmp(SDL_GetPlatform(), "Linux") != 0 || std::filesystem::exists("/dev/dri", error) ||
+         std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"},
+                             [](const char* name) { return SDL_getenv(name) != nullptr; });
 }
 
 }  // namespace
@@ -138,10 +132,10 @@ struct Window::Body {
     window =
         SDL_CreateWindow(options.title.c_str(), x, y, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window && !options.icon.empty()) SetIcon(window, Bitmap::Load(options.icon));
-    const bool forced = options.painter == PainterChoice::Gpu;
-    if (window && (forced || (options.painter == PainterChoice::Automatic && MayHaveGraphicsChip())))
-      x11::IgnoreErrors(window, [&] { device = GraphicsDevice::Open(window, forced); });  // a broken driver's
-    if (window && forced && !device) Log::Warning("The graphics chip cannot be used; the processor paints");
+    if (window && options.painter == PainterChoice::Gpu) {
+      x11::IgnoreErrors(window, [&] { device = GraphicsDevice::Open(window); });  // a broken driver's
+      if (!device) Log::Warning("The graphics chip cannot be used; the processor paints");
+    }
     if (window && (device || TakeSurface())) {
       SDL_SetWindowMinimumSize(window, width / 3, height / 3);
       SDL_StopTextInput();

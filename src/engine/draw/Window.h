@@ -46,9 +46,8 @@ struct WindowEvent {
   std::string text;
 };
 
-// Who paints. Automatic: the graphics chip if there is a real one. Gpu also accepts OpenGL in software. Either falls
-// back to the processor if the chip's renderer cannot start.
-enum class PainterChoice : unsigned char { Automatic, Cpu, Gpu };
+// Who paints. If the graphics chip's renderer cannot start or keeps failing, the processor paints after all.
+enum class PainterChoice : unsigned char { Cpu, Gpu };
 
 struct WindowOptions {
   std::string title;
@@ -56,7 +55,7 @@ struct WindowOptions {
   int width = 504, height = 1120;
   Vec2 canvas{1260, 2800};
   bool headless = false;
-  PainterChoice painter = PainterChoice::Automatic;
+  PainterChoice painter = PainterChoice::Cpu;
 };
 
 class Window {
