@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <cstring>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -55,8 +56,10 @@ class Exchange {
 
   HttpResponse Finish(CURLcode result) {
     if (result != CURLE_OK) {
+      // The error text quotes the address of a proxy that can't be used, with its password.
+      const bool isSafe = errorText_[0] && !std::strchr(errorText_, '@');
       HttpResponse failed;
-      failed.error = tooLong_ ? "answer too long" : errorText_[0] ? errorText_ : curl_easy_strerror(result);
+      failed.error = tooLong_ ? "answer too long" : isSafe ? errorText_ : curl_easy_strerror(result);
       return failed;
     }
     long status = 0;

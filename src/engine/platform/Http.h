@@ -32,7 +32,8 @@ struct HttpResponse {
   int status = 0;  // 0: no answer came
   std::vector<HttpHeader> headers;
   std::string body;
-  std::string error;  // a status outside 200 to 299 also fails, but keeps headers and body
+  // A status outside 200 to 299 also fails, but keeps headers and body. The text names hosts at most: callers log it.
+  std::string error;
 
   bool Succeeded() const { return error.empty(); }
   std::string_view Header(std::string_view name) const;  // ignoring case; "" when absent

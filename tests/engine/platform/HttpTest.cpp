@@ -150,6 +150,16 @@ TEST_F(HttpTest, FailuresAreTold) {
   }
 }
 
+// Callers log the error.
+TEST_F(HttpTest, TheErrorDoesNotContainTheProxysPassword) {
+  const TestServer server([](const auto&) { return ""; });  // which sets the proxy's exceptions
+  setenv("https_proxy", "http://name:secret@127.0.0.1:port", 1);
+  const std::string error = Ask({.url = "https://localhost:1"}).error;
+  unsetenv("https_proxy");
+  EXPECT_THAT(error, HasSubstr("proxy"));
+  EXPECT_THAT(error, Not(HasSubstr("secret")));
+}
+
 TEST_F(HttpTest, TheConnectionHasATimeOutOfItsOwn) {
   const int full = socket(AF_INET, SOCK_STREAM, 0);  // takes one connection and lets the next ones wait
   sockaddr_in address{};
