@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/core/Log.h"
 #include "engine/core/PerRun.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Http.h"
@@ -71,7 +72,11 @@ Task<std::optional<int64_t>> NetworkTimeService::FetchDateHeaderAsync(std::strin
   request.url = std::move(url);
   request.seconds = request.connectSeconds = 5;
   const HttpResponse response = co_await Http::Send(std::move(request));
-  co_return ParseDate(response.Header("Date"));
+  const std::optional<int64_t> time = ParseDate(response.Header("Date"));
+  static PerRun<bool> logged;
+  if (!time && !std::exchange(*logged, true))
+    Log::Warning("无法取得网络时间: " + (response.Succeeded() ? "答复中没有有效的日期" : response.error));
+  co_return time;
 }
 
 Task<std::optional<int64_t>> NetworkTimeService::GetUnixTimeAsync() {

@@ -12,7 +12,7 @@ namespace sixfold {
 class NetworkTimeService {
  public:
   // Queries the hosts in the setting "time.hosts", unless the last answer is less than a minute old. Empty if no host
-  // answered.
+  // answered. The log tells the first failure's reason, once per start.
   static Task<std::optional<int64_t>> GetUnixTimeAsync();
   // The last fetched time plus the time elapsed since, without a request. Empty before the first answer.
   static std::optional<int64_t> TryGetSessionUnixTime();

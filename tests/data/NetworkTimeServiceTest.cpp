@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
@@ -11,18 +12,21 @@ namespace sixfold {
 namespace {
 
 using testing::ElementsAre;
+using testing::Field;
+using testing::HasSubstr;
 
 // Servers that answer at once, each with its own date.
 class Servers : public Http {
  public:
   void Start(HttpRequest request, Done done) override {
     asked.push_back(request.url);
-    HttpResponse response;
+    HttpResponse response = refusal;
     if (dates.contains(request.url)) response = {503, {{"date", dates[request.url]}}, "", "busy"};
     done(response);
   }
   void Abort() override {}
   std::map<std::string, std::string> dates;
+  HttpResponse refusal{.error = "no connection"};  // of those without a date
   std::vector<std::string> asked;
 };
 
@@ -37,10 +41,10 @@ struct NetworkTime : testing::Test {
   }
   std::optional<int64_t> Get() {
     const auto task = NetworkTimeService::GetUnixTimeAsync();
-    for (int frame = 0; frame < 10 && !task.Done(); ++frame) world.Step();
+    for (int frame = 0; frame < 10 && !task.Done(); ++frame) world->Step();
     return task.Result();
   }
-  World world;
+  std::optional<World> world{std::in_place};
   ManualClock clock;
   StandIn<SystemClock> clockIn{clock};
   Servers servers;
@@ -66,6 +70,19 @@ TEST_F(NetworkTime, AsksOneHostAfterTheOtherAndRemembersForAMinute) {
   servers.dates.clear();
   EXPECT_EQ(Get(), std::nullopt);
   EXPECT_EQ(NetworkTimeService::TryGetSessionDayStamp(), 19678) << "hours later it counts on without a request";
+}
+
+TEST_F(NetworkTime, TheLogTellsTheFirstFailuresReasonOncePerStart) {
+  for (const auto& [first, reason] : {std::pair(HttpResponse{.error = "certificate is not yet valid"}, "not yet valid"),
+                                      {HttpResponse{200, {{"Date", "today"}}}, "没有有效的日期"}}) {
+    world.emplace();
+    Log::Clear();
+    servers.refusal = first;
+    EXPECT_FALSE(Get());
+    servers.refusal.error = "no connection";
+    EXPECT_FALSE(Get());
+    EXPECT_THAT(Log::Entries(), ElementsAre(Field(&LogEntry::text, HasSubstr(reason))));
+  }
 }
 
 TEST(NetworkDay, BeginsAtFourInTheAfternoonUtc) {
