@@ -16,7 +16,6 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SideThread.h"
 #include "engine/platform/SystemClock.h"
-#include "engine/ui/Pointer.h"
 #include "explore/ExploreData.h"
 #include "shell/GameManager.h"
 #include "shell/UIManager.h"
@@ -260,10 +259,8 @@ void SaveManager::EndFrame() {
   if (std::exchange(writer->awaited, false)) wait = kLongestWait;
   if (SystemClock::IsManual() || writer->IsDoneWithin(wait)) FinishWrite();
   CloudSaveService::TickAutoBackup();
-  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading()) {
-    PointerSystem::Get().RememberTap();
+  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
-  }
 }
 
 void SaveManager::BeginWrite() {
