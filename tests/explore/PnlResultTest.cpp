@@ -148,6 +148,16 @@ TEST_F(IdleResultTest, CountsDownToTheNextRound) {
   EXPECT_FALSE(UIManager::FetchPanel<PnlResult>());
 }
 
+TEST_F(IdleResultTest, QuickTapsFromBeforeTheCountdownDoNotEndTheRun) {
+  const Vec2 whereItWillBe{0, -1180};
+  const auto tap = [&] { game.Tap(whereItWillBe), game.Run(0.2); };
+  for (int taps = 0; taps < 20 && !game.Find("IdleCountdownRoot"); ++taps) tap();
+  ASSERT_TRUE(game.Find("IdleCountdownRoot"));
+  EXPECT_TRUE(Screen::Bounds(*game.Find("IdleCountdownRoot")).Contains(whereItWillBe));
+  for (int taps = 0; taps < 3; ++taps) tap();
+  EXPECT_TRUE(run.IsIdleActive());
+}
+
 TEST_F(IdleResultTest, ATapOnTheCountdownEndsTheRunWithItsSum) {
   game.Run(1.5);
   game.Press("IdleCountdownRoot");

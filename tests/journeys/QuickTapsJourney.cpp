@@ -14,6 +14,7 @@
 #include "shell/UIManager.h"
 #include "support/SlimeRolls.h"
 #include "support/TestGame.h"
+#include "support/TestTime.h"
 #include "town/screens/PnlPrologue.h"
 
 namespace sixfold {
@@ -136,6 +137,33 @@ TEST_F(QuickTapsJourney, NeitherAVictoryNorTheFormationEndsWithAStep) {
   tapOn("BtnConfirm");
   Tap("BtnFormation");
   tapOn("BtnSelectCancel");
+}
+
+TEST_F(QuickTapsJourney, ADefeatDoesNotEndTheRunUnread) {
+  EnterRun({Tile::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}})});
+  Tap("BtnAhead");
+  game.Arrive("Battle");
+  game.Run(1);
+  const Vec2 whereBackWillBe{-244, -259};
+  Tap(whereBackWillBe);
+  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(false));
+  TapUntil(whereBackWillBe, [&] { return game.Find("PnlLose"); });
+  Tap(whereBackWillBe, 3);
+  ASSERT_TRUE(game.Find("PnlLose"));
+  EXPECT_TRUE(Screen::Bounds(*game.Find("BtnBack")).Contains(whereBackWillBe));
+}
+
+TEST_F(QuickTapsJourney, WhoTapsTheRevealsAwaySeesTheSummary) {
+  GoToTown();
+  const TestTime time;  // for the free summon
+  game.Visit("Tavern", "OpenSummonHuman");
+  game.Run(0.5);
+  Tap("BtnSummonOne");
+  const Vec2 whereBackWillBe{0, -860};
+  TapUntil(whereBackWillBe, [&] { return game.Find("SummaryGroup"); });
+  Tap(whereBackWillBe, 3);
+  ASSERT_TRUE(game.Find("SummaryGroup"));
+  EXPECT_TRUE(Screen::Bounds(*game.Find("SummaryGroup/BtnBack")).Contains(whereBackWillBe));
 }
 
 TEST(QuickTapsPrologue, BreaksTheCrystalButDoesNotChoose) {

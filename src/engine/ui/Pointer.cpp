@@ -59,9 +59,8 @@ class QuickTaps {
   bool Allow(Node* node, Vec2 at) {
     const double now = Time::RealNow();
     const bool isSoon = now - released_ < kPause || Time::Frame() - releasedIn_ < kFramesToSee;
-    const bool isSamePlace = at_ && (at - *at_).Length() < kOnePlace;
-    const bool isQuick = isSoon && isSamePlace;
-    if (!node && !isSamePlace) at_.reset();                                                // the finger has moved on
+    const bool isQuick = isSoon && at_ && (at - *at_).Length() < kOnePlace;
+    if (!node && !isQuick) at_.reset();
     if (!node || (isQuick && FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // that takes taps anywhere
     const Target target(node);
     // If the place still shows what was pressed there, the player aims at its neighbour.
@@ -106,7 +105,7 @@ class QuickTaps {
   }
 
   Target pressed_;          // by the last tap that was heard
-  std::optional<Vec2> at_;  // where that was; none once the finger has moved on
+  std::optional<Vec2> at_;  // where that was; none after a tap on nothing that did not follow at once
   double released_ = -kPause;
   int64_t releasedIn_ = -kFramesToSee;  // frame
   std::optional<double> ignoringSince_;

@@ -272,20 +272,26 @@ TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
   }
 }
 
-// Such as those while the answer is on its way.
-TEST_F(QuickTapsTest, ATapOnNothingMakesNoQuestionKnownUnlessTheFingerHasMovedOn) {
-  for (const bool movesOn : {false, true}) {
+TEST_F(QuickTapsTest, ATapOnNothingIsWaitingUnlessItFollowsAtOnce) {
+  struct Case {
+    const char* what;
+    Vec2 at;
+    int frames;  // before it
+    bool isHeard;
+  };
+  for (const auto& [what, at, frames, isHeard] :
+       {Case{"at once", {0, 0}, 10, false}, {"elsewhere", {0, 300}, 10, true}, {"after a pause", {0, 0}, 20, true}}) {
     Node* shop = Panel("Shop");
     Button(shop, "Buy")->onClick = [shop] { Destroy(shop); };
     pointer.ForgetTaps();
     TapSoon({0, 0});
-    Step(15);
-    TapSoon(movesOn ? Vec2{0, 300} : Vec2{0, 0});
+    Step(frames);
+    TapSoon(at);
     Node* question = Panel("Question");
     Button(question, "Yes");
     Heard();
     TapSoon({0, 0});
-    EXPECT_EQ(Heard().ends_with("QuestionYes.click QuestionYes.exit "), movesOn);
+    EXPECT_EQ(Heard().ends_with("QuestionYes.click QuestionYes.exit "), isHeard) << what;
     Destroy(question);
     Step();
   }
