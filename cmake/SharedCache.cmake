@@ -1,7 +1,7 @@
 # Compiled files and the precompiled header are shared by all work trees of a user.
 set(cache $ENV{XDG_CACHE_HOME})
 if(NOT cache)
-  file(REAL_PATH ~/.cache cache EXPAND_TILDE)
+  set(cache $ENV{HOME}/.cache)
 endif()
 string(APPEND cache /sixfold)
 

@@ -36,6 +36,15 @@ void Print(const std::string& name, const Figure& figure) {
               goal ? Write(figure.goal, figure.unit).c_str() : "", goal && figure.value > figure.goal ? "  over" : "");
 }
 
+// Newer versions of the library have other names for it.
+template <class Run>
+std::string FailureOf(const Run& run) {
+  if constexpr (requires { run.skip_message; })
+    return run.skipped ? run.skip_message : "";
+  else
+    return run.error_occurred ? run.error_message : "";
+}
+
 class Table : public benchmark::BenchmarkReporter {
  public:
   bool ReportContext(const Context&) override { return true; }
@@ -47,9 +56,9 @@ class Table : public benchmark::BenchmarkReporter {
         runs[0].run_name.function_name + (runs[0].run_name.args.empty() ? "" : "/") + runs[0].run_name.args;
     double best = 0;
     for (const Run& run : runs) {
-      if (run.error_occurred) {
+      if (const std::string failure = FailureOf(run); !failure.empty()) {
         failed = true;
-        std::printf("%-48s failed: %s\n", name.c_str(), run.error_message.c_str());
+        std::printf("%-48s failed: %s\n", name.c_str(), failure.c_str());
         return;
       }
       const double time = run.real_accumulated_time * 1000 / double(run.iterations);

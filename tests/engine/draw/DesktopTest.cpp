@@ -60,9 +60,9 @@ TEST_F(DesktopTest, TheWindowIsAsLargeAsTheDesktopShowsOthers) {
 }
 
 TEST_F(DesktopTest, WithABrokenOpenGlDriverTheProcessorPaints) {
-  setenv("LIBGL_DRIVERS_PATH", "/nowhere", 1);
+  setenv("GALLIUM_DRIVER", "nothing", 1);
   Window window({.painter = PainterChoice::Gpu});
-  unsetenv("LIBGL_DRIVERS_PATH");
+  unsetenv("GALLIUM_DRIVER");
   EXPECT_FALSE(window.Device());
   EXPECT_FALSE(window.Frame().Empty());
   window.Present();
