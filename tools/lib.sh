@@ -5,6 +5,9 @@ options=()
 export HOME=${HOME:-$(echo ~)}  # a bare environment has none, and the cache lies there
 [[ -t 1 ]] && export CLICOLOR_FORCE=1  # compilers and tests print into a pipe here
 
+# LlvmTool clang-format: the path of version 19's, or where there is none of the release's own.
+LlvmTool() { command -v "$1-19" || command -v "$1"; }
+
 # Build [TARGET...] in $build, configured with $options. Says something only when something is wrong. On a terminal, a
 # line that is gone at the end also shows how far the build is.
 Build() {

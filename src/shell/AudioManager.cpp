@@ -1,6 +1,7 @@
 #include "shell/AudioManager.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 
 #include "battle/Skill.h"
@@ -246,7 +247,7 @@ void AudioManager::SuppressNextPop(int count) {
 void AudioManager::PlaySceneMusic(const AudioClip* clip) {
   AudioManager* manager = Instance();
   if (!manager) return;
-  std::erase_if(manager->uiBgmStack, &Pushed::forVideo);
+  std::erase_if(manager->uiBgmStack, std::mem_fn(&Pushed::forVideo));
   for (Pushed& pushed : manager->uiBgmStack) pushed.before = clip;
   PlayMusic(clip);
 }

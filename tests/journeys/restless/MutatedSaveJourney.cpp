@@ -2,6 +2,8 @@
 // tested in data/SaveFuzzTest.cpp.) SIXFOLD_SEEDS=100-400 tries more saves.
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include "engine/core/Log.h"
 #include "engine/platform/Random.h"
 #include "engine/platform/TemporaryData.h"
