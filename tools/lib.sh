@@ -25,9 +25,11 @@ Build() {
 # Passes on ninja's output, but shows its "[12/580] Building …" as a counter that the next line overwrites. The clock
 # beside it runs on while a single step, such as drawing the pictures, takes minutes.
 ShowProgress() {
-  local line count=0/0
+  local line begun= status count=0/0
   SECONDS=0
-  while IFS= read -r -t 1 line || { (( $? > 128 )) && line="[$count] "; }; do
+  while IFS= read -r -t 1 line; status=$?; (( status != 1 )); do
+    begun+=$line  # the second may have ended within a line
+    if (( status )); then line="[$count] "; else line=$begun begun=; fi
     if [[ $line =~ ^\[([0-9]+/[0-9]+)\]\  ]]; then
       count=${BASH_REMATCH[1]}
       printf '\r\e[KBuilding %s (%d:%02d)' "$count" $((SECONDS / 60)) $((SECONDS % 60))
