@@ -8,15 +8,18 @@ set_target_properties(sixfold PROPERTIES INSTALL_RPATH $ORIGIN/../lib/sixfold)
 install(TARGETS sixfold DESTINATION bin COMPONENT game)
 install(TARGETS ${module_targets} DESTINATION lib/sixfold COMPONENT game)
 install(DIRECTORY Assets DESTINATION ${share} COMPONENT game PATTERN README.md EXCLUDE)
-install(DIRECTORY ${made}/Assets DESTINATION ${share} COMPONENT game PATTERN *.png EXCLUDE)  # they are packed
+install(DIRECTORY ${made}/Assets DESTINATION ${share} COMPONENT game
+        PATTERN *.png EXCLUDE  # they are packed
+        PATTERN art.state EXCLUDE)
 install(FILES packaging/sixfold.desktop DESTINATION share/applications COMPONENT game)
 install(FILES ${made}/Assets/Sprites/UI/App_Icon.png DESTINATION share/icons/hicolor/512x512/apps RENAME sixfold.png
         COMPONENT game)
 install(FILES packaging/NOTICES DESTINATION share/doc/sixfold COMPONENT game)
 
+set(wenkai /usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai)
+file(GLOB wenkai_bold ${wenkai}-Bold.ttf ${wenkai}-Medium.ttf)  # Debian 12 has the one, Debian 13 the other
 install(FILES /usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc
-              /usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf
-              /usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf
+              ${wenkai}-Regular.ttf ${wenkai_bold}
         DESTINATION ${share}/Assets/Fonts COMPONENT fonts)
 
 # The licences of the fonts, and of the one library that is compiled in.
