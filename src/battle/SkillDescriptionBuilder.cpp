@@ -10,24 +10,24 @@
 namespace sixfold {
 namespace {
 
-// By the numbers of their enumerations.
-constexpr std::string_view kTargetPrefixes[] = {"",
-                                                "对近战单体目标",
-                                                "对单体目标",
-                                                "为我方单体",
-                                                "对任意单体",
-                                                "对前排所有敌人",
-                                                "对敌方一排",
-                                                "对所有敌人",
-                                                "为我方全体",
-                                                "对场上所有角色",
-                                                ""};
-constexpr std::string_view kElementTexts[] = {"",       "火元素", "冰元素", "木元素",
-                                              "雷元素", "光元素", "暗元素", "真实元素"};
-constexpr std::string_view kStatusNames[] = {"", "点燃", "寒冷", "缠绕", "感电", "", "", ""};
-constexpr std::string_view kAttributeNames[] = {"生命",       "生命",       "能量", "能量", "",     "力量", "智力",
-                                                "体质",       "韧性",       "敏捷", "幸运", "防御", "速度", "暴击",
-                                                "物理攻击力", "魔法攻击力", "暴伤", "",     ""};
+// By the numbers of their enumerations. A new enumerator has no text.
+constexpr std::string_view kTargetPrefixes[EnumCount<SkillTargetType>()] = {"",
+                                                                            "对近战单体目标",
+                                                                            "对单体目标",
+                                                                            "为我方单体",
+                                                                            "对任意单体",
+                                                                            "对前排所有敌人",
+                                                                            "对敌方一排",
+                                                                            "对所有敌人",
+                                                                            "为我方全体",
+                                                                            "对场上所有角色",
+                                                                            ""};
+constexpr std::string_view kElementTexts[EnumCount<ElementType>()] = {"",       "火元素", "冰元素", "木元素",
+                                                                      "雷元素", "光元素", "暗元素", "真实元素"};
+constexpr std::string_view kStatusNames[EnumCount<ElementType>()] = {"", "点燃", "寒冷", "缠绕", "感电", "", "", ""};
+constexpr std::string_view kAttributeNames[EnumCount<AttributeKey>()] = {
+    "生命", "生命", "能量", "能量", "",           "力量",       "智力", "体质", "韧性", "敏捷",
+    "幸运", "防御", "速度", "暴击", "物理攻击力", "魔法攻击力", "暴伤", "",     ""};
 
 // "魔法攻击力150%" or "120点". Of several terms only the first one is shown.
 std::string Amount(std::string_view text) {

@@ -48,6 +48,7 @@ const PnlFormation::Context& PnlFormation::GetContext() const {
       {"混沌修炼场", "只有全混沌的队伍才能进入混沌修炼场", Race::Chaos, true},
       {"魔神试炼编队", "", {}, true},
   };
+  static_assert(std::size(kContexts) == EnumCount<FormationKey>());
   static constexpr Context kSlimes{"史莱姆冒险编队", "选择最多3只前排出战史莱姆与3只后排援助史莱姆", {}, false};
   return isSlimeAdventureContext ? kSlimes : kContexts[int(contextKey)];
 }

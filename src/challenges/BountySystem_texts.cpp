@@ -10,14 +10,14 @@
 namespace sixfold {
 namespace {
 
-constexpr const char* kTaskTypeNames[] = {"讨伐", "收集", "挑战"};
-constexpr const char* kDifficultyNames[] = {"简单", "普通", "困难"};
+constexpr std::string_view kTaskTypeNames[EnumCount<BountyTaskType>()] = {"讨伐", "收集", "挑战"};
+constexpr std::string_view kDifficultyNames[EnumCount<BountyDifficulty>()] = {"简单", "普通", "困难"};
 
 }  // namespace
 
-std::string BountySystem::GetTaskTypeName(BountyTaskType type) { return kTaskTypeNames[size_t(type)]; }
+std::string BountySystem::GetTaskTypeName(BountyTaskType type) { return std::string(kTaskTypeNames[size_t(type)]); }
 std::string BountySystem::GetDifficultyName(BountyDifficulty difficulty) {
-  return kDifficultyNames[size_t(difficulty)];
+  return std::string(kDifficultyNames[size_t(difficulty)]);
 }
 
 std::string BountySystem::GetConditionDesc(const BountySlotSave& slot) {

@@ -18,7 +18,8 @@ namespace {
 constexpr int kMissScore = -1;
 constexpr int kScoreByKind[] = {2, 2, 4, 3, 4, 5, 10};  // in the order of Lucky666ProbabilityKind
 constexpr ChaosGoodsType kGoodsByKind[] = {ChaosGoodsType::SweepTicket, ChaosGoodsType::IdleTicket,
-                                           ChaosGoodsType::Item, ChaosGoodsType::BossCore};  // of Lucky666PackKind
+                                           ChaosGoodsType::Item, ChaosGoodsType::BossCore};
+static_assert(std::size(kGoodsByKind) == EnumCount<Lucky666PackKind>());
 
 int EntryOr(const std::vector<int>& list, int index, int fallback) {
   return index >= 0 && index < int(list.size()) ? list[size_t(index)] : fallback;

@@ -27,8 +27,9 @@ void PnlSlimeEnhance::Describe(Fields& fields) {
 }
 
 std::string PnlSlimeEnhance::NameOf(SlimeEnhanceType type) {
-  constexpr const char* kNames[] = {"珍稀之力", "探宝直觉", "经验加持", "深入险境", "幸运护佑"};
-  return kNames[int(type)];
+  constexpr std::string_view kNames[EnumCount<SlimeEnhanceType>()] = {"珍稀之力", "探宝直觉", "经验加持", "深入险境",
+                                                                      "幸运护佑"};
+  return std::string(kNames[int(type)]);
 }
 
 std::string PnlSlimeEnhance::DescOf(SlimeEnhanceType type, int level) {
