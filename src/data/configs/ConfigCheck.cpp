@@ -323,6 +323,14 @@ void Check(const CodexOrderConfig& codex, const Report& report) {
              Format("{0} stands under another race", character.Id()));
 }
 
+// Their records would never be loaded.
+void FindUnreadFolders(const ConfigTables& tables, std::vector<std::string>& findings) {
+  std::set<std::string, std::less<>> folders;
+  for (const std::string& address : Assets::List("Assets/Configs", ".json")) folders.insert(Split(address, '/')[2]);
+  tables.Each([&](const auto& table) { folders.erase(table.kind); });
+  for (const std::string& folder : folders) findings.push_back(Format("Assets/Configs/{0}: no table reads it", folder));
+}
+
 }  // namespace
 
 std::vector<std::string> ConfigCheck::Run() {
@@ -345,6 +353,7 @@ std::vector<std::string> ConfigCheck::Run() {
   for (int buff = 0; buff < EnumCount<BuffId>(); ++buff)
     if (!ConfigManager::FindBuffConfig(BuffId(buff)))
       findings.push_back(Format("BuffConfigs: {0}: has no record", ToName(BuffId(buff))));
+  FindUnreadFolders(tables, findings);
   return findings;
 }
 

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "Game.h"
 #include "data/configs/ConfigCheck.h"
 #include "data/configs/ConfigTables.h"
 #include "data/configs/ParamFormat.h"
 #include "engine/core/Log.h"
+#include "engine/platform/TemporaryData.h"
 
 namespace sixfold {
 namespace {
@@ -71,6 +74,15 @@ TEST(ConfigCheck, ABountysEnemiesFitOnItsCard) {
         {{"Assets/Configs/BountyConfigs/Test.json", R"({"rankPools": [{"entries": [)" + task + "]}]}"}});
     EXPECT_THAT(ConfigCheck::Run(), Contains(testing::HasSubstr("needs 1 to 3 enemies")).Times(fits ? 0 : 1)) << count;
   }
+}
+
+TEST(ConfigCheck, FindsRecordsThatNoTableReads) {
+  const TemporaryData data;
+  const std::filesystem::path folder = data.folder / "Assets/Configs/PetConfigs";
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder / "Cat.json") << "{}";
+  Assets::AddRoot(data.folder);
+  EXPECT_THAT(ConfigCheck::Run(), Contains("Assets/Configs/PetConfigs: no table reads it"));
 }
 
 TEST(ConfigCheck, TakesRulesOfOtherFolders) {
