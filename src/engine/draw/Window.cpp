@@ -19,7 +19,7 @@ namespace {
 volatile std::sig_atomic_t quitAsked = 0;
 void AskToQuit(int signal) {
   quitAsked = 1;
-  std::signal(signal, SIG_DFL);
+  std::signal(signal, signal == SIGHUP ? SIG_IGN : SIG_DFL);  // a terminal that closes sends SIGHUP twice
 }
 
 InputKey KeyOf(const SDL_Keysym& key) {
@@ -107,6 +107,7 @@ struct Window::Body {
   Bitmap frame;
   bool direct = false;  // the frame is the window's own memory
   bool hidden = false, typing = false, showsLastFrame = false;
+  void (*onHangUp)(int) = SIG_DFL;  // before there was a window
 
   int Width() const { return device ? device->Area().Width() : frame.Width(); }
   int Height() const { return device ? device->Area().Height() : frame.Height(); }
@@ -296,12 +297,15 @@ Window::Window(const WindowOptions& options) : body_(std::make_unique<Body>()) {
   quitAsked = 0;
   std::signal(SIGINT, AskToQuit);
   std::signal(SIGTERM, AskToQuit);
+  body_->onHangUp = std::signal(SIGHUP, AskToQuit);
+  if (body_->onHangUp == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // as under nohup
 }
 
 Window::~Window() {
   if (body_->window) body_->Close();
   std::signal(SIGINT, SIG_DFL);
   std::signal(SIGTERM, SIG_DFL);
+  std::signal(SIGHUP, body_->onHangUp);
 }
 
 bool Window::Headless() const { return !body_->window; }

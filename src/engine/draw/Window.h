@@ -38,7 +38,7 @@ struct WindowEvent {
     Resized,
     Hidden,
     Shown,  // Hidden: minimised or in the background; Shown: back again
-    Quit    // closed, or ended by SIGINT or SIGTERM; a second signal ends the program at once
+    Quit    // closed, or ended by SIGINT, SIGTERM or SIGHUP; a second SIGINT or SIGTERM ends the program at once
   };
   Kind kind = Quit;
   InputKey key = InputKey::None;

@@ -77,5 +77,25 @@ TEST(Window, HandsOutWhatThePlayerDoes) {
   EXPECT_FALSE(window.Next(event));
 }
 
+TEST(Window, IsAskedToQuitWhenItsTerminalCloses) {
+  const auto before = std::signal(SIGHUP, SIG_DFL);
+  WindowEvent event;
+  {
+    Window window({.headless = true});
+    std::raise(SIGHUP);
+    ASSERT_TRUE(window.Next(event));
+    EXPECT_EQ(event.kind, WindowEvent::Quit);
+    std::raise(SIGHUP);  // the shell sends one, the kernel another
+    EXPECT_FALSE(window.Next(event));
+  }
+  EXPECT_EQ(std::signal(SIGHUP, SIG_IGN), SIG_DFL);
+  {
+    Window window({.headless = true});
+    std::raise(SIGHUP);
+    EXPECT_FALSE(window.Next(event)) << "under nohup";
+  }
+  EXPECT_EQ(std::signal(SIGHUP, before), SIG_IGN);
+}
+
 }  // namespace
 }  // namespace sixfold
