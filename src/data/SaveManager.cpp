@@ -28,6 +28,8 @@ namespace {
 
 constexpr std::string_view kTitle = "Title", kTown = "Town";
 constexpr std::chrono::milliseconds kLongestWait(10);  // of a frame for its save
+constexpr std::chrono::seconds kLastSave(3);           // for another copy of the program that is just ending
+constexpr double kRetrySeconds = 10;
 constexpr const char* kDiskFailed = "存档失败，请检查存储空间\n稍后会自动重试";
 constexpr const char* kTooManyGems =
     "魂晶太多，存档已满，新的进度无法保存\n请在魂晶界面的「融合」中\n用「一键清理」清除多余的魂晶\n清理后会自动保存";
@@ -159,11 +161,12 @@ struct SaveManager::Writer {
     return !done.valid() || done.wait_for(wait) == std::future_status::ready;
   }
 
-  std::string text;           // the JSON buffer, reused to avoid allocating
-  std::string sceneOverride;  // of the write in progress, for the retry if that fails
-  bool awaited = false;       // by the frame in which it began
-  bool uploadAfter = false;
-  bool oldAtRisk = false;  // files that could not be looked at have to be kept aside before the next write
+  std::string text;               // the JSON buffer, reused to avoid allocating
+  std::string sceneOverride;      // of the write in progress; if that fails, the next one takes it over
+  bool uploadAfter = false;       // so is this
+  bool awaited = false;           // by the frame in which it began
+  std::optional<double> retryAt;  // real time; set while the last write has failed
+  bool oldAtRisk = false;         // files that could not be looked at have to be kept aside before the next write
   std::future<void> done;
   SideThread thread;
 };
@@ -172,7 +175,7 @@ SaveManager::SaveManager() : writer(std::make_unique<Writer>()) {}
 SaveManager::~SaveManager() = default;
 
 void SaveManager::OnAwake() {
-  lock = std::make_unique<InstanceLock>();
+  lock = std::make_unique<InstanceLock>(Paths::Data(), SystemClock::IsManual() ? kLastSave.zero() : kLastSave);
   Preferences::SetReadOnly(!OwnsFiles());
   if (lock->OtherIsRunning())
     Tell("游戏已在运行\n本窗口的进度不会保存");
@@ -195,12 +198,10 @@ void SaveManager::BeforeDestroy() {
 }
 
 void SaveManager::OnSceneLoaded(const std::string& scene) {
-  // A retry no longer resumes where the failed save would have.
+  // The next save no longer resumes where a failed one would have.
   writer->sceneOverride.clear();
-  if (failure.empty()) return;
-  sceneIdOverride.clear();
   // While the disk stays full, the player is told again at each return to the town.
-  if (scene == kTown && Marked()) failure.clear();
+  if (scene == kTown && !failure.empty() && Marked()) failure.clear();
 }
 
 bool SaveManager::MayWrite() {
@@ -258,6 +259,10 @@ void SaveManager::EndFrame() {
   std::chrono::milliseconds wait{};
   if (std::exchange(writer->awaited, false)) wait = kLongestWait;
   if (SystemClock::IsManual() || writer->IsDoneWithin(wait)) FinishWrite();
+  if (writer->retryAt && !writer->done.valid() && Time::RealNow() >= *writer->retryAt) {
+    // The same text: the live records may be in the middle of a change.
+    writer->done = writer->thread.Run([this] { writer->Replace(SaveCrypto::Encrypt(writer->text)); });
+  }
   CloudSaveService::TickAutoBackup();
   if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
@@ -271,12 +276,12 @@ void SaveManager::BeginWrite() {
   dirty = false;
   writer->awaited = std::exchange(frameWaits, false);
   if (!OwnsFiles()) return;
-  writer->sceneOverride = std::exchange(sceneIdOverride, {});
+  if (!sceneIdOverride.empty()) writer->sceneOverride = std::exchange(sceneIdOverride, {});
   try {
     std::string scene = SceneToStore(writer->sceneOverride);
-    if (scene == kTitle) return;
+    if (scene == kTitle) return writer->sceneOverride.clear();
     writer->done = writer->thread.Run([this, save = CopyRecords(std::move(scene))] { writer->Write(save); });
-    writer->uploadAfter = std::exchange(pendingCloudUpload, false);
+    writer->uploadAfter |= std::exchange(pendingCloudUpload, false);
   } catch (const std::exception& error) {
     ReportFailedWrite(error);
   }
@@ -284,20 +289,21 @@ void SaveManager::BeginWrite() {
 
 void SaveManager::FinishWrite() {
   if (!writer->done.valid()) return;
+  writer->retryAt.reset();
   try {
     writer->done.get();
   } catch (const std::exception& error) {
     return ReportFailedWrite(error);
   }
   failure.clear();
+  writer->sceneOverride.clear();
   savedLength = writer->text.size();
   if (std::exchange(writer->uploadAfter, false)) CloudSaveService::AutoUploadAsync();
 }
 
 void SaveManager::ReportFailedWrite(const std::exception& error) {
   Log::Error(Format("存档失败: {0}", error.what()));
-  if (sceneIdOverride.empty()) sceneIdOverride = writer->sceneOverride;
-  pendingCloudUpload |= std::exchange(writer->uploadAfter, false);
+  if (dynamic_cast<const FileError*>(&error)) writer->retryAt = Time::RealNow() + kRetrySeconds;
   const std::string reason = dynamic_cast<const SaveTooLong*>(&error) ? kTooManyGems : kDiskFailed;
   if (std::exchange(failure, reason) != reason) Tell(reason);
 }
@@ -330,8 +336,10 @@ std::string SaveManager::SceneToStore(const std::string& override) const {
 
 // What waits to be written belongs to a game that is no longer the saved one.
 void SaveManager::Forget() {
-  dirty = frameWaits = pendingCloudUpload = false;
+  dirty = frameWaits = pendingCloudUpload = writer->uploadAfter = false;
   sceneIdOverride.clear();
+  writer->sceneOverride.clear();
+  writer->retryAt.reset();
   failure.clear();
 }
 

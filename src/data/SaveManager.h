@@ -78,7 +78,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   bool frameWaits = false;  // for the write that is due
   bool pendingCloudUpload = false;
   size_t savedLength = 0;  // of the text in the main file
-  std::string failure;     // why the last write failed, as the player was told; it is retried with the next change
+  std::string failure;     // why the last write failed, as the player was told
   std::string sceneIdOverride, resumeScene;
   std::string notice;  // shown to the player as soon as a scene can show it
 };

@@ -114,6 +114,25 @@ TEST_F(SaveManagerTest, AFailedWriteIsTriedAgainAtTheNextChangeOrPause) {
   }
 }
 
+TEST_F(SaveManagerTest, AFailedWriteIsAlsoTriedAgainWhenNothingChanges) {
+  Save(1);
+  disk.Arm(CrashDisk::Trouble::Halts, 0);
+  Save(2, "Explore");
+  Player().gold = 99;  // half of a change, which is marked when it is whole
+  const auto rest = [&] {
+    for (int seconds = 0; seconds < 25; ++seconds) world.Step(1);
+  };
+  rest();
+  EXPECT_EQ(Told("存档失败: "), 3);
+  EXPECT_EQ(Told("存档失败，请检查存储空间"), 1);
+  disk.Arm(CrashDisk::Trouble::None, 0);
+  rest();
+  EXPECT_EQ(Saved().player.gold, 2);
+  EXPECT_EQ(Saved().sceneId, "Explore");
+  Save(3);
+  EXPECT_EQ(Saved().sceneId, "Town") << "the next save is one of its own";
+}
+
 TEST_F(SaveManagerTest, ADiskThatStaysFullIsToldAgainAtEachReturnToTheTown) {
   const auto told = [] { return Told("存档失败，请检查存储空间"); };
   disk.Arm(CrashDisk::Trouble::Halts, 0);

@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <system_error>
+#include <thread>
 
 #include "engine/core/Log.h"
 
@@ -64,9 +65,14 @@ void Paths::UseData(const Path& folder) {
   if (!folder.empty()) Make(Chosen(), false);
 }
 
-InstanceLock::InstanceLock(const Path& folder)
+InstanceLock::InstanceLock(const Path& folder, std::chrono::milliseconds patience)
     : file_(open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-  if (file_ != -1 && flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+  constexpr std::chrono::milliseconds kPause(50);
+  for (; file_ != -1; patience -= kPause) {
+    if (flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+    if (errno != EWOULDBLOCK || patience <= patience.zero()) break;
+    std::this_thread::sleep_for(kPause);
+  }
   otherIsRunning_ = file_ != -1 && errno == EWOULDBLOCK;  // any other failure: a disk without locks
   if (!otherIsRunning_) Log::Warning("无法锁定数据目录: " + std::generic_category().message(errno));
 }

@@ -1,5 +1,6 @@
 // Where the program keeps its files.
 #pragma once
+#include <chrono>
 #include <filesystem>
 
 namespace sixfold {
@@ -11,10 +12,11 @@ class Paths {
   static void UseData(const std::filesystem::path& folder);  // from now on; empty: the usual one
 };
 
-// A lock on the data folder, by which a second copy of the program detects the first.
+// A lock on the data folder, by which a second copy of the program detects the first. One that is just ending may need
+// some time for its last save.
 class InstanceLock {
  public:
-  explicit InstanceLock(const std::filesystem::path& folder = Paths::Data());
+  explicit InstanceLock(const std::filesystem::path& folder = Paths::Data(), std::chrono::milliseconds patience = {});
   ~InstanceLock();
   InstanceLock(const InstanceLock&) = delete;
   InstanceLock& operator=(const InstanceLock&) = delete;

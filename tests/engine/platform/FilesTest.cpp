@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/platform/CrashDisk.h"
 #include "engine/platform/TemporaryData.h"
 
@@ -139,6 +141,15 @@ TEST(Paths, ASecondCopySeesTheFirst) {
     EXPECT_TRUE(otherCopySees());
   }
   EXPECT_FALSE(otherCopySees());
+}
+
+TEST(Paths, ACopyThatIsJustEndingIsAwaited) {
+  auto ending = std::make_unique<InstanceLock>();
+  const std::jthread end([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    ending.reset();
+  });
+  EXPECT_FALSE(InstanceLock(Paths::Data(), std::chrono::minutes(1)).OtherIsRunning());
 }
 
 }  // namespace
