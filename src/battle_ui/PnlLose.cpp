@@ -2,7 +2,6 @@
 
 #include "battle/BattleScene.h"
 #include "data/DataManager.h"
-#include "engine/ui/Pointer.h"
 
 namespace sixfold {
 
@@ -13,7 +12,6 @@ void PnlLose::Describe(Fields& fields) {
 }
 
 void PnlLose::Awake() {
-  PointerSystem::Get().RememberTap();  // one of its buttons ends the run
   const BattleScene* battle = BattleScene::Current();
   if (const char* text = battle ? battle->Kind().DefeatText() : nullptr) txtInfo->SetText(text);
 }

@@ -1,5 +1,5 @@
-// An impatient finger taps on where something else has come up by now. It answers no question, pays for nothing and
-// takes no step; and who knows the way loses no tap.
+// An impatient finger taps on where something else has come up by now. It answers no question and pays for nothing; and
+// who knows the way loses no tap.
 #include <gmock/gmock.h>
 
 #include "battle/BattleScene.h"
@@ -41,6 +41,17 @@ class QuickTapsJourney : public testing::Test {
   void TapUntil(Vec2 at, const std::function<bool()>& done) {
     for (int tries = 0; tries < 100 && !done(); ++tries) Tap(at);
     EXPECT_TRUE(done());
+  }
+  static Vec2 WhereBothLie(Rect a, Rect b) {
+    const Vec2 at{0, (std::max(a.y, b.y) + std::min(a.Top(), b.Top())) / 2};
+    EXPECT_TRUE(a.Contains(at) && b.Contains(at));
+    return at;
+  }
+  // Taps four times a second at one place, and returns how many seconds that took.
+  double TapBriskly(Vec2 at, const std::function<bool()>& done) {
+    const double start = Time::Now();
+    for (int tries = 0; tries < 100 && !done(); ++tries) game.Tap(at), game.Run(0.25 - 2 / 60.);
+    return Time::Now() - start;
   }
   void AwaitQuestion() {
     ASSERT_TRUE(game.WaitFor([&] { return game.Find("RecCommon"); }));
@@ -112,31 +123,16 @@ TEST_F(QuickTapsJourney, ALordsRewardPaysForNoOtherFight) {
   EXPECT_THAT(Question(), HasSubstr("再次挑战"));
 }
 
-TEST_F(QuickTapsJourney, NeitherAVictoryNorTheFormationEndsWithAStep) {
-  EnterRun({Tile::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}}), Tile::Create(ExploreTileType::Road)});
+TEST_F(QuickTapsJourney, ADoubleTapThatClosesTheFormationTakesNoStep) {
+  EnterRun({Tile::Create(ExploreTileType::Road)});
   const Rect ahead = Screen::Bounds(*game.Find("BtnAhead"));
-  Tap("BtnAhead");
-  game.Arrive("Battle");
-  game.Run(1);
-  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(true));
-  ASSERT_TRUE(game.WaitFor([&] {
-    Node* confirm = game.Find("PnlWin/Sheet/BtnConfirm");
-    return confirm && confirm->Get<Button>()->Interactable();
-  }));
-  const auto tapOn = [&](const char* button) {
-    ASSERT_TRUE(game.Find(button)) << button;
-    const Rect bounds = Screen::Bounds(*game.Find(button));
-    const Vec2 onBoth{0, (std::max(bounds.y, ahead.y) + std::min(bounds.Top(), ahead.Top())) / 2};
-    ASSERT_TRUE(bounds.Contains(onBoth) && ahead.Contains(onBoth));
-    Tap(onBoth);
-    TapUntil(onBoth, [&] { return game.Find("BtnAhead"); });
-    Tap(onBoth, 3);
-    game.Run(1);
-    EXPECT_EQ(Explore().GetPlayerPos().y, 1);
-  };
-  tapOn("BtnConfirm");
   Tap("BtnFormation");
-  tapOn("BtnSelectCancel");
+  game.Run(0.5);
+  const Vec2 onBoth = WhereBothLie(Screen::Bounds(*game.Find("BtnSelectCancel")), ahead);
+  game.Tap(onBoth), game.Run(0.1), game.Tap(onBoth);
+  game.Run(1);
+  EXPECT_TRUE(game.Find("BtnAhead"));
+  EXPECT_EQ(Explore().GetPlayerPos().y, 0);
 }
 
 TEST_F(QuickTapsJourney, ADefeatDoesNotEndTheRunUnread) {
@@ -164,6 +160,19 @@ TEST_F(QuickTapsJourney, WhoTapsTheRevealsAwaySeesTheSummary) {
   Tap(whereBackWillBe, 3);
   ASSERT_TRUE(game.Find("SummaryGroup"));
   EXPECT_TRUE(Screen::Bounds(*game.Find("SummaryGroup/BtnBack")).Contains(whereBackWillBe));
+}
+
+TEST_F(QuickTapsJourney, WhoLooksAtAGraveDoesNotPayForARevival) {
+  GoToTown();
+  Player().AddServant("Bard", 1)->SetDead(true);
+  SaveManager::MarkDirty();
+  game.Visit("Church", "OpenTomb");
+  game.Run(1.3);
+  const Vec2 whereReviveWillBe = Screen::Bounds(*game.Find("CelTomb")).Center() - Vec2{80, 200};
+  Tap(whereReviveWillBe, 3);
+  ASSERT_TRUE(game.Find("BtnRevive"));
+  EXPECT_TRUE(Screen::Bounds(*game.Find("BtnRevive")).Contains(whereReviveWillBe));
+  EXPECT_EQ(Player().gold, 1000);
 }
 
 TEST(QuickTapsPrologue, BreaksTheCrystalButDoesNotChoose) {
@@ -201,11 +210,23 @@ TEST_F(QuickTapsJourney, WhoKnowsTheWayLosesNoTap) {
   EXPECT_FALSE(game.Find("PnlSetting")) << "its button lay below the last tap";
 }
 
-TEST_F(QuickTapsJourney, ATapThatCameTooEarlyCostsNoOther) {
+TEST_F(QuickTapsJourney, WhoTapsOnAtOnePlaceIsSoonOnTheWay) {
   GoToTown();
-  Tap("PnlTown/BtnExplore");
-  Tap("PnlLevelSelect/ContentGroup/BtnGo", 3);
-  EXPECT_TRUE(UIManager::IsLoading()) << "the first tap fell into the panel's fade-in";
+  EXPECT_LT(TapBriskly({0, -1180}, UIManager::IsLoading), 1) << "探索, then 出发";
+}
+
+TEST_F(QuickTapsJourney, WhoTapsAVictoryAwayWalksOn) {
+  EnterRun({Tile::CreateEnemyTile(ExploreTileType::Enemy, {{"Mouse", 1, 0}}), Tile::Create(ExploreTileType::Road)});
+  const Rect ahead = Screen::Bounds(*game.Find("BtnAhead"));
+  Tap("BtnAhead");
+  game.Arrive("Battle");
+  game.Run(1);
+  ASSERT_TRUE(BattleScene::Current()->ForceBattleEnd(true));
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("PnlWin/Sheet/BtnConfirm"); }));
+  game.Run(2);
+  const Vec2 onBoth = WhereBothLie(Screen::Bounds(*game.Find("PnlWin/Sheet/BtnConfirm")), ahead);
+  TapBriskly(onBoth, [&] { return game.Find("BtnAhead"); });
+  EXPECT_LT(TapBriskly(onBoth, [] { return Explore().GetPlayerPos().y == 2; }), 1);
 }
 
 TEST_F(QuickTapsJourney, WhoTapsAFilterAwayGetsAtWhatLiesBehindIt) {
@@ -214,8 +235,8 @@ TEST_F(QuickTapsJourney, WhoTapsAFilterAwayGetsAtWhatLiesBehindIt) {
   game.Run(0.7);
   Tap("PnlCharacter/BtnFilter");
   game.Run(0.7);
-  Tap("PnlCharacter/BtnCodex", 2);
-  EXPECT_TRUE(game.WaitFor([&] { return game.Find("PnlCodex"); }, 1));
+  const Vec2 codex = Screen::Bounds(*game.Find("PnlCharacter/BtnCodex")).Center();
+  EXPECT_LT(TapBriskly(codex, [&] { return game.Find("PnlCodex"); }), 1);
 }
 
 TEST_F(QuickTapsJourney, WhoTapsARewardAwayWalksOn) {
@@ -223,9 +244,8 @@ TEST_F(QuickTapsJourney, WhoTapsARewardAwayWalksOn) {
   const Vec2 ahead = Screen::Bounds(*game.Find("BtnAhead")).Center();
   Tap(ahead - Vec2{80, 0});
   TapUntil(ahead, [&] { return game.Find("PnlItemGain"); });
-  TapUntil(ahead, [&] { return game.Find("BtnAhead") && !game.Find("PnlItemGain"); });
-  Tap(ahead);
-  EXPECT_EQ(Explore().GetPlayerPos().y, 2);
+  TapBriskly(ahead, [&] { return game.Find("BtnAhead") && !game.Find("PnlItemGain"); });
+  EXPECT_LT(TapBriskly(ahead, [] { return Explore().GetPlayerPos().y == 2; }), 1);
 }
 
 TEST_F(QuickTapsJourney, TheArrowLeadsOnForAsLongAsItIsTapped) {

@@ -48,25 +48,19 @@ Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
   return nullptr;
 }
 
-// Quick taps at one place press only what the first of them hit. What comes up under the finger meanwhile has to be
-// seen first: it hears a tap after a pause, or when the player has gone on tapping for a while.
-//
-// A tap on nothing begins no such series: on a panel that fades in, in an enemy's turn or while a scene loads, the
-// player waits for what will come there.
+// A double tap is one tap: its second half presses only what the first one hit, and not what has come up under the
+// finger since. What has to be read first ignores quick taps for longer.
 class QuickTaps {
  public:
   // Whether the node hears this press. It is null if the press hits nothing.
   bool Allow(Node* node, Vec2 at) {
+    const Limits& limits = node && node->GetAbove<ReadFirst>() ? kToRead : kDoubleTap;
     const double now = Time::RealNow();
-    const bool isSoon = now - released_ < kPause || Time::Frame() - releasedIn_ < kFramesToSee;
-    const bool isQuick = isSoon && at_ && (at - *at_).Length() < kOnePlace;
-    if (!node && !isQuick) at_.reset();
-    if (!node || (isQuick && FillsTheScreen(*node))) return ignoringSince_.reset(), true;  // that takes taps anywhere
+    const bool isSoon = now - released_ < limits.pause || Time::Frame() - releasedIn_ < kFramesToSee;
     const Target target(node);
-    // If the place still shows what was pressed there, the player aims at its neighbour.
-    if (isQuick && !target.IsAs(pressed_) && !Target(HandlerNode(current->HitTest(*at_))).IsAs(pressed_)) {
+    if (node && isSoon && at_ && (at - *at_).Length() < kOnePlace && !target.IsAs(pressed_) && !StillShowsPressed()) {
       if (!ignoringSince_) ignoringSince_ = now;
-      if (now - *ignoringSince_ < kTimeToSee) return false;
+      if (now - *ignoringSince_ < limits.longest) return false;
     }
     pressed_ = target, at_ = at;
     ignoringSince_.reset();
@@ -74,40 +68,34 @@ class QuickTaps {
   }
   void Release() { released_ = Time::RealNow(), releasedIn_ = Time::Frame(); }
   void Forget() { at_.reset(); }
-  void Remember(Vec2 at) {
-    if (!at_) pressed_ = Target(), at_ = at;
-  }
 
  private:
-  static constexpr double kPause = 0.3, kTimeToSee = 1;  // seconds
-  static constexpr int kFramesToSee = 3;                 // a tap during a long frame comes long after the last one
-  static constexpr float kOnePlace = 60;                 // the middles of two buttons are farther apart
+  // In seconds: a tap after `pause` is a new one, and who taps on is ignored for `longest`.
+  struct Limits {
+    double pause, longest;
+  };
+  static constexpr Limits kDoubleTap{0.15, 0.25}, kToRead{0.3, 1};
+  static constexpr int kFramesToSee = 3;  // a tap during a long frame comes long after the last one
+  static constexpr float kOnePlace = 60;  // the middles of two buttons are farther apart
 
   struct Target {
     Target() = default;
     explicit Target(Node* node) : path(node ? node->Path() : "") {
       for (; node && !node->Get<Canvas>(); node = node->Parent()) panel = node;
     }
-    // The same one, even if made anew, as a list's cells are. Or its namesake in an older panel, so that nested panels
-    // close one after another.
-    bool IsAs(const Target& other) const {
-      if (path == other.path) return panel == other.panel;
-      return Name() == other.Name() && panel.id.generation < other.panel.id.generation;
-    }
-    std::string_view Name() const { return std::string_view(path).substr(path.rfind('/') + 1); }
+    // The same one, even if made anew, as a list's cells are.
+    bool IsAs(const Target& other) const { return path == other.path && panel == other.panel; }
     std::string path;
     Ref<Node> panel;
   };
-  static bool FillsTheScreen(const Node& node) {
-    constexpr Vec2 kNearlyAll = kCanvasSize * 0.95f;  // a popup may still be growing
-    const Rect bounds = Screen::Bounds(node);
-    return bounds.width > kNearlyAll.x && bounds.height > kNearlyAll.y;
-  }
+
+  // Then the player aims at its neighbour.
+  bool StillShowsPressed() const { return Target(HandlerNode(current->HitTest(*at_))).IsAs(pressed_); }
 
   Target pressed_;          // by the last tap that was heard
-  std::optional<Vec2> at_;  // where that was; none after a tap on nothing that did not follow at once
-  double released_ = -kPause;
-  int64_t releasedIn_ = -kFramesToSee;  // frame
+  std::optional<Vec2> at_;  // where that was
+  double released_ = 0;
+  int64_t releasedIn_ = 0;  // frame
   std::optional<double> ignoringSince_;
 };
 
@@ -230,7 +218,6 @@ void PointerSystem::Move(Vec2 screen) {
 }
 
 void PointerSystem::ForgetTaps() { body_->taps.Forget(); }
-void PointerSystem::RememberTap() { body_->taps.Remember(body_->pressPosition); }
 
 void PointerSystem::Dispatch() {
   Body& body = *body_;

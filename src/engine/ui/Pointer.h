@@ -44,6 +44,11 @@ class DragHandler {
   virtual bool OnWheel(Vec2 steps) { return (void)steps, false; }  // return false to pass it on to the ancestors
 };
 
+// Marks a node with all below it as something to read before it is pressed, because it costs something or can't be
+// taken back. Where it comes up under a tapping finger, it hears a tap after a pause of 0.3 s, or after a second of
+// tapping.
+class ReadFirst : public Component {};
+
 // The state of the primary button or first touch in this frame, regardless of what it hits and whether that hears it. A
 // mouse counts as one touch.
 class Input {
@@ -68,10 +73,7 @@ class PointerSystem {
   void Up(Vec2 screen);
   void Scroll(Vec2 screen, Vec2 steps);  // the mouse wheel
   void Dispatch();                       // the frame's input step, after the window's events were queued
-
-  // Quick taps press only what the first of them hit (see README.md).
-  void ForgetTaps();   // the next tap counts as the first at its place, however soon it comes
-  void RememberTap();  // the last one counts as the first even if it hit nothing: for what comes up unasked
+  void ForgetTaps();                     // the next tap counts as the first at its place, however soon it comes
 
   // The topmost tap target at a point, or null: canvases, groups and masks respected.
   Node* HitTest(Vec2 screen) const;

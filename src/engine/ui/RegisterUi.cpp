@@ -10,7 +10,7 @@ void RegisterUiClasses() {
   RegisterClasses<Image, RawImage, Mask, Text, SpriteRenderer>();
   RegisterClasses<Canvas, CanvasGroup>();
   RegisterClasses<HorizontalLayout, VerticalLayout, GridLayout, ContentSizeFitter, LayoutElement>();
-  RegisterClasses<Button, Slider, ScrollView, InputField>();
+  RegisterClasses<Button, Slider, ScrollView, InputField, ReadFirst>();
 }
 
 }  // namespace sixfold

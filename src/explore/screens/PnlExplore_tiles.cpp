@@ -3,7 +3,6 @@
 #include "data/CharacterData.h"
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
-#include "engine/ui/Pointer.h"
 #include "explore/screens/CelExplore.h"
 #include "explore/screens/ExploreMapCardLayout.h"
 #include "explore/screens/PnlExplore.h"
@@ -109,7 +108,6 @@ Task<> PnlExplore::PlayTileTrigger(ExploreTileData tileData, bool deniedShake) {
 
 Task<> PnlExplore::ShowLootEntries(std::vector<LootEntry> entries) {
   co_await PnlItemGain::ShowAndWait(std::move(entries), DataManager::GetExploreData().IsIdleActive());
-  PointerSystem::Get().ForgetTaps();  // the map behind it was in sight all the time
 }
 
 // --- Springs

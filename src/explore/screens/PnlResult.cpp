@@ -6,7 +6,6 @@
 #include "battle_ui/ResultCrest.h"
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
-#include "engine/ui/Pointer.h"
 #include "explore/ExploreData.h"
 #include "explore/IdleSettings.h"
 #include "explore/IdleSystem.h"
@@ -150,7 +149,6 @@ Routine PnlResult::PlayIdleFlow() {
   co_await Seconds(IdleSettings::ResultWaitSeconds);
   if (lastShownResult.Success) {
     idleCountdownRoot->SetActive(true);
-    PointerSystem::Get().RememberTap();  // a tap on it ends the run
     const float seconds = IdleSettings::ResultCountdownSeconds;
     co_await Tweens::Value(seconds, 0, seconds,
                            [this](float left) { txtIdleCountdown->SetText(ToText(CeilToInt(left))); })

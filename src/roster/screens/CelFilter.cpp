@@ -1,7 +1,6 @@
 #include "roster/screens/CelFilter.h"
 
 #include "data/GameColors.h"
-#include "engine/ui/Pointer.h"
 
 namespace sixfold {
 namespace {
@@ -86,11 +85,6 @@ void CelFilter::OnBtnResetClick() {
 void CelFilter::OnBtnCloseFilterClick() {
   PlayClickSound();
   Hide();
-}
-
-void CelFilter::OnBtnFilterScrimClick() {
-  PointerSystem::Get().ForgetTaps();  // the list behind it was in sight all the time
-  OnBtnCloseFilterClick();
 }
 
 // --- What is chosen is lit

@@ -26,7 +26,7 @@ class CelFilter : public UIBase {
   void OnBtnSortDirClick() { Flip(&CharacterFilterState::SortAscending); }
   void OnBtnResetClick();
   void OnBtnCloseFilterClick();
-  void OnBtnFilterScrimClick();
+  void OnBtnFilterScrimClick() { OnBtnCloseFilterClick(); }
 
  protected:
   void BindComponents() override;

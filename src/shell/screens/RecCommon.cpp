@@ -1,6 +1,5 @@
 #include "shell/screens/RecCommon.h"
 
-#include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/OptionalParts.h"
@@ -82,7 +81,6 @@ Task<bool> RecCommon::Ask(Message message, std::string yesLabel, std::string noL
 
 void RecCommon::Show(std::string message, Action confirmAction, Action cancelAction, const std::string& yesLabel,
                      const std::string& noLabel) {
-  PointerSystem::Get().RememberTap();  // it may come up unasked
   onConfirm = std::move(confirmAction);
   onCancel = std::move(cancelAction);
   if (btnNo) btnNo->SetActive(true);

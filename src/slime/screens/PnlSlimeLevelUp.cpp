@@ -2,7 +2,6 @@
 
 #include "data/GameColors.h"
 #include "engine/assets/Assets.h"
-#include "engine/ui/Pointer.h"
 #include "roster/SkinSystem.h"
 #include "shell/AudioManager.h"
 #include "shell/ui/OptionalParts.h"
@@ -122,13 +121,10 @@ void PnlSlimeLevelUp::AddCardEntrance(Sequence& timeline, const Card& card, Soul
   Tweens::Kill(&node);
   node.SetScale(cardPopFromScale);
   node.SetAnchoredPosition(target - Vec2{0, cardPopRise});
-  if (card.group) {  // a quick tap that was not meant for the card picks nothing
+  if (card.group) {
     card.group->SetAlpha(0);
     card.group->SetBlocksTaps(false);
-    timeline.InsertCallback(start + cardPopDuration, [group = card.group] {
-      PointerSystem::Get().RememberTap();
-      group->SetBlocksTaps(true);
-    });
+    timeline.InsertCallback(start + cardPopDuration, [group = card.group] { group->SetBlocksTaps(true); });
   }
   timeline.Insert(start, Tweens::ScaleTo(&node, 1, cardPopDuration).SetEase(Ease::OutBack, 1.4f));
   timeline.Insert(start, Tweens::Move(&node, target, cardPopDuration).SetEase(Ease::OutCubic));

@@ -4,7 +4,6 @@
 #include "data/GameColors.h"
 #include "data/PlayerData.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "shell/ui/GuideTarget.h"
 #include "soulgem/screens/PnlSoulGem.h"
 
@@ -113,10 +112,7 @@ void PnlSoulGem::OnFilterClicked(int index) {
   OnFiltersChanged();
 }
 
-void PnlSoulGem::OnBtnFilterPanelScrimClick() {
-  PointerSystem::Get().ForgetTaps();  // the list behind it was in sight all the time
-  list.filterPanelRoot->SetActive(false);
-}
+void PnlSoulGem::OnBtnFilterPanelScrimClick() { list.filterPanelRoot->SetActive(false); }
 
 void PnlSoulGem::OnFiltersChanged() {
   RefreshFilterVisuals();

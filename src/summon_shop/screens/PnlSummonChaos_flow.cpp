@@ -121,7 +121,6 @@ void PnlSummonChaos::CheckCompletion() {
   if (revealedCount < StarsWithResult()) return;
   Show(btnRevealAll, false);
   Show(btnBack, true);
-  PointerSystem::Get().RememberTap();  // it skipped a reveal
 }
 
 void PnlSummonChaos::OnBtnBackClick() {

@@ -5,7 +5,6 @@
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SummonPoolConfig.h"
 #include "engine/platform/Random.h"
-#include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/OptionalParts.h"
@@ -146,7 +145,6 @@ Routine PnlSummonHuman::FlashWhite() {
 
 void PnlSummonHuman::ShowSummary() {
   Show(summaryGroup, true);
-  PointerSystem::Get().RememberTap();  // it skipped a reveal
   if (!summaryContainer) return;
   for (const SummonResult& result : results) {
     const CharacterConfig* character = ConfigManager::FindCharacterConfig(result.CharacterId);

@@ -1,5 +1,7 @@
 #include "engine/ui/Pointer.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/TouchTest.h"
 
 namespace sixfold {
@@ -200,20 +202,35 @@ class QuickTapsTest : public PointerTest {
   }
 };
 
-TEST_F(QuickTapsTest, WhatComesUpUnderTheFingerHearsATapAfterAPauseOrAfterASecond) {
-  Button(Panel("Shop"), "Buy")->onClick = [this] { Button(Panel("Question"), "Yes"); };
-  TapSoon({0, 0});
-  EXPECT_EQ(Heard(), "ShopBuy.enter ShopBuy.down ShopBuy.up ShopBuy.click ShopBuy.exit ");
-  for (const float y : {0.f, 20.f, 40.f}) TapSoon({0, y});
-  EXPECT_EQ(Heard(), "") << "it does not look pressed, either";
-  Step(15);
-  TapSoon({0, 0});
-  EXPECT_TRUE(Heard().ends_with("QuestionYes.click QuestionYes.exit "));
-
-  Button(Panel("Warning"), "Yes");
-  const double start = Time::RealNow();
-  while (heard.empty() && Time::RealNow() < start + 2) TapSoon({0, 0});
-  EXPECT_NEAR(Time::RealNow() - start, 1.1, 0.1);
+TEST_F(QuickTapsTest, ADoubleTapIsOneTapAndAQuestionIsNotAnsweredUnread) {
+  struct Case {
+    const char* what;
+    bool hasToBeRead;
+    double pause, hearsAfter;  // in seconds from the first tap's release
+  };
+  for (const auto& [what, hasToBeRead, pause, hearsAfter] : {Case{"a drumming finger", false, 0.1, 0.45},
+                                                             {"a brisk one", false, 0.2, 0.2},
+                                                             {"a brisk one at a question", true, 0.2, 1.3},
+                                                             {"one that has read the question", true, 0.35, 0.35}}) {
+    SCOPED_TRACE(what);
+    Button(Panel("Shop"), "Buy")->onClick = [&, hasToBeRead] {
+      Node* next = Panel("Next");
+      if (hasToBeRead) next->Add<ReadFirst>();
+      Button(next, "Yes");
+    };
+    Tap({0, 0});
+    const double start = Time::RealNow();
+    EXPECT_EQ(Heard(), "ShopBuy.enter ShopBuy.down ShopBuy.up ShopBuy.click ShopBuy.exit ");
+    for (float y = 0; heard.empty() && y < 40; y += 2) {
+      Step(int(pause * 60) - 1);
+      pointer.Down({0, y}), Step();
+      if (!heard.empty()) EXPECT_NEAR(Time::RealNow() - start, hearsAfter, 0.05);
+      Release({0, y});
+    }
+    EXPECT_EQ(Heard(), "NextYes.enter NextYes.down NextYes.up NextYes.click NextYes.exit ");
+    for (Node* panel : std::vector(canvas->Children())) Destroy(panel);
+    Step();
+  }
 }
 
 TEST_F(QuickTapsTest, ATapDuringALongFrameCameBeforeAnythingCouldBeSeen) {
@@ -227,73 +244,27 @@ TEST_F(QuickTapsTest, ATapDuringALongFrameCameBeforeAnythingCouldBeSeen) {
   EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(QuickTapsTest, NoTapThatWasMeantIsLost) {
+TEST_F(QuickTapsTest, ADoubleTapAtWhatWasThereAllTheTimeIsHeard) {
   struct Case {
     const char* what;
-    std::function<void(Node* shop)> happens;  // between the taps
+    float first, second;
+    bool isFilledAnew;
     const char* hears;
-    Vec2 first{0, 40}, second{0, 40};
   };
-  const auto nothing = [](Node*) {};
-  const Case cases[] = {
-      {"the same button", nothing, "ShopClose."},
-      {"its neighbour", nothing, "ShopNext.", {0, 40}, {0, 60}},
-      {"a button that the first tap missed", nothing, "ShopNext.", {0, 160}, {0, 140}},
-      {"a list's cell, filled anew", [&](Node* shop) { Destroy(shop->Find("Close")), Button(shop, "Close"); },
-       "ShopClose."},
-      {"what comes up where nothing was",
-       [&](Node* shop) { Button(shop, "New", {0, -200}); },
-       "ShopNew.",
-       {0, -200},
-       {0, -200}},
-      {"what takes a tap anywhere", [&](Node*) { Listen(Target(canvas, {0, 0}, kCanvasSize, "Reward"), "Reward."); },
-       "Reward."},
-      {"the next of nested panels", [](Node* shop) { Destroy(shop); }, "TownClose."},
-      {"not another button below", [](Node* shop) { Destroy(shop); }, "", {0, 60}, {0, 60}},
-      {"not a new panel", [&](Node* shop) { Destroy(shop), Button(Panel("Result"), "Close"); }, ""},
-  };
-  for (const Case& c : cases) {
-    Node* town = Panel("Town");
-    Button(town, "Close");
-    Button(town, "Church", {0, 100});
-    Node* shop = Panel("Shop");
-    Button(shop, "Close");
-    Button(shop, "Next", {0, 100});
-    pointer.ForgetTaps();
-    TapSoon(c.first);
-    c.happens(shop);
+  for (const auto& [what, first, second, isFilledAnew, hears] :
+       {Case{"the same button", 40, 40, false, "ListPlus.click"},
+        {"a cell that the list has filled anew", 40, 40, true, "ListPlus.click"},
+        {"its neighbour", 40, 60, false, "ListMinus.click"},
+        {"one that the first tap missed", 160, 140, false, "ListMinus.click"}}) {
+    Node* list = Panel("List");
+    Button(list, "Plus");
+    Button(list, "Minus", {0, 100});
+    Tap({0, first});
+    if (isFilledAnew) Destroy(list->Find("Plus")), Button(list, "Plus");
     Heard();
-    TapSoon(c.second);
-    const std::string now = Heard();
-    EXPECT_TRUE(*c.hears ? now.find(std::string(c.hears) + "click") != std::string::npos : now.empty())
-        << c.what << ": " << now;
-    for (Node* panel : std::vector(canvas->Children())) Destroy(panel);
-    Step();
-  }
-}
-
-TEST_F(QuickTapsTest, ATapOnNothingIsWaitingUnlessItFollowsAtOnce) {
-  struct Case {
-    const char* what;
-    Vec2 at;
-    int frames;  // before it
-    bool isHeard;
-  };
-  for (const auto& [what, at, frames, isHeard] :
-       {Case{"at once", {0, 0}, 10, false}, {"elsewhere", {0, 300}, 10, true}, {"after a pause", {0, 0}, 20, true}}) {
-    Node* shop = Panel("Shop");
-    Button(shop, "Buy")->onClick = [shop] { Destroy(shop); };
-    pointer.ForgetTaps();
-    TapSoon({0, 0});
-    Step(frames);
-    TapSoon(at);
-    Node* question = Panel("Question");
-    Button(question, "Yes");
-    Heard();
-    TapSoon({0, 0});
-    EXPECT_EQ(Heard().ends_with("QuestionYes.click QuestionYes.exit "), isHeard) << what;
-    Destroy(question);
-    Step();
+    TapSoon({0, second});
+    EXPECT_THAT(Heard(), testing::HasSubstr(hears)) << what;
+    Destroy(list);
   }
 }
 
