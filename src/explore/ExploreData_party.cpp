@@ -174,7 +174,10 @@ int ExploreData::FillFormationAuto(std::optional<Race> filterRace) {
     if (!servant->dead && (!filterRace || servant->race == *filterRace))
       if (Member data = CreateMemberData(servant->uid, DomainDefaultSuppressesMonsterRank(activeFormationKey)))
         candidates.push_back(std::move(data));
-  const auto strength = [](const Member& member) { return std::pair(member->level, GetAptitudeSum(*member)); };
+  // The level alone would choose yesterday's catches over trained members who are one level behind.
+  const auto strength = [](const Member& member) {
+    return CharacterAttributes::AttackBaseOf(GetAptitudeSum(*member), member->level);
+  };
   std::ranges::stable_sort(candidates, std::greater(), strength);
 
   slots.fill(nullptr);

@@ -286,10 +286,12 @@ TEST_F(ExploreRunTest, CaughtEnemiesJoinWhileThereIsRoom) {
 TEST_F(ExploreRunTest, TheBestLivingFightersFillTheFormation) {
   for (const int level : {4, 9, 7, 9, 2, 1, 8}) player.AddServant("Mouse", level);
   player.servants[3]->SetDead(true);
+  Servant& trained = *player.servants.back();
+  for (const AttributeKey key : kPrimaryKeys) trained.SetAptitude(key, 2 * trained.GetAptitude(key));
   EXPECT_EQ(explore.FillFormationAuto(Race::Monster), 6);
   std::vector<int> levels;
   for (const auto& member : explore.GetMembers()) levels.push_back(member->level);
-  EXPECT_THAT(levels, ElementsAre(9, 8, 7, 4, 2, 1));
+  EXPECT_THAT(levels, ElementsAre(8, 9, 7, 4, 2, 1)) << "aptitude makes up for a level";
   EXPECT_EQ(explore.FillFormationAuto(Race::Chaos), 0);
   EXPECT_TRUE(explore.GetMembers().empty());
 }
