@@ -29,15 +29,6 @@ int FusionSystem::GetConfigAptitude(std::string_view characterId, AttributeKey k
 
 bool FusionSystem::IsHybrid(const Servant* servant) { return servant && servant->characterId == "Hybrid"; }
 
-bool FusionSystem::IsUndeveloped(const Servant* servant) {
-  if (!servant || servant->StoredRank() != 0 || servant->DevouredCount() > 0) return false;
-  const CharacterConfig* config = ConfigManager::FindCharacterConfig(servant->characterId);
-  const auto isInitial = [&](AttributeKey key) {
-    return servant->GetAptitude(key) == GetConfigAptitude(servant->characterId, key);
-  };
-  return config && std::ranges::all_of(kPrimaryKeys, isInitial) && servant->skillIds == config->SkillIds();
-}
-
 float FusionSystem::GetShapeFactor(const Servant* servant, AttributeKey key) {
   if (!servant || servant->initialAptSum <= 0) return 1;
   const float average = float(servant->initialAptSum) / 6;

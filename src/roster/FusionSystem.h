@@ -40,10 +40,17 @@ class FusionSystem {
   static int GetAptitudeSum(const Servant* servant);
   static int GetConfigAptitude(std::string_view characterId, AttributeKey key);  // the character's initial one
   static bool IsHybrid(const Servant* servant);
-  static bool IsUndeveloped(const Servant* servant);  // as it was acquired: rank, aptitude, skills, no devoured gem
   // How strong the species is in one aptitude, against its average: 0 to 3.
   static float GetShapeFactor(const Servant* servant, AttributeKey key);
   static float GetFusionEfficiency(const Servant* main, const Servant* sacrifice);  // 0 to 1
+
+  // --- What the player has put into a monster
+  static bool IsUndeveloped(const Servant* servant);  // as it was acquired: rank, aptitude, skills, no devoured gem
+  // Why it is worth something, for a question: "进阶过". Empty for a mere catch, which is what an automatic choice
+  // takes first. Whatever destroys any other monster asks the player.
+  static std::string DescribeTraining(const Servant* servant);
+  static bool IsTrained(const Servant* servant) { return !DescribeTraining(servant).empty(); }
+  static void SortSparesFirst(std::vector<std::shared_ptr<Servant>>& monsters);  // and among equals the lowest levels
 
   // --- Checks that the operations share
   static std::string GetParticipateError(const Servant* servant);

@@ -88,7 +88,7 @@ std::vector<std::shared_ptr<Servant>> FusionSystem::CollectBatchPurifySacrifices
     if (GetParticipateError(servant.get()).empty() && RankSystem::IsBatchReleasable(servant.get()))
       spares.push_back(servant);
   }
-  // Undeveloped copies of one species have equal aptitudes, so the roster's order is also weakest first.
+  SortSparesFirst(spares);
   trimmed = spares.size() > kMaxBatchSacrifices;
   if (trimmed) spares.resize(kMaxBatchSacrifices);
   return spares;

@@ -38,11 +38,11 @@ bool RankSystem::IsBatchReleasable(const Servant* servant) {
          !DataManager::GetExploreData().IsInAnyFormation(servant->uid);
 }
 
-// Undeveloped monsters of one species have equal aptitudes, so the roster's order is also weakest first.
 RankSystem::Releasables RankSystem::CollectBatchReleasables() {
   Releasables groups;
   for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
     if (IsBatchReleasable(servant.get())) groups[servant->characterId].push_back(servant);
+  for (auto& [characterId, group] : groups) FusionSystem::SortSparesFirst(group);
   return groups;
 }
 

@@ -162,8 +162,9 @@ TEST_F(AltarJourney, AFusionIsPreviewedPerformedAndRevealed) {
   EXPECT_EQ(game->TextOf("RowLuck"), Format("<color=#9A9A9A>幸运  {0}  (祭品 1)</color>", luck));
   EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#FFFFFF>花费 {0} 金币</color>", cost));
 
-  heard.Take();
   game->Press("BtnExecute");
+  heard.Take();
+  game->Press("BtnYes");
   const double start = Time::Now();
   for (const char* ignored : {"BtnExecute", "PnlFusion/BtnClose", "MainSlot", "SacrificeSlot", "BtnPurify"})
     game->Press(ignored);
@@ -196,14 +197,14 @@ TEST_F(AltarJourney, AFusionIsPreviewedPerformedAndRevealed) {
 
 TEST_F(AltarJourney, WhoeverStandsInAFormationIsMarkedAndUsedUpOnlyAfterAQuestion) {
   ExploreData& explore = DataManager::GetExploreData();
-  const ServantPtr fairy = Add("Fairy", 9), idle = Add("Wolf", 0, 9);
+  const ServantPtr fairy = Add("Fairy", 9), idle = Add("Wolf");
   const struct {
     const char* mode;
     FormationKey team;
     ServantPtr fighter;
     bool batch;
-  } cases[] = {{"Fuse", FormationKey::Explore, Add("Bear", 0, 30), false},
-               {"Fuse", FormationKey::ArenaMonster, Add("Bear", 0, 30), false},
+  } cases[] = {{"Fuse", FormationKey::Explore, Add("Bear"), false},
+               {"Fuse", FormationKey::ArenaMonster, Add("Bear"), false},
                {"Purify", FormationKey::Explore, Add("Fairy"), false},
                {"Purify", FormationKey::MonsterTrial, Add("Fairy"), true},
                {"Inherit", FormationKey::Explore, Add("Bear"), false}};
@@ -221,15 +222,15 @@ TEST_F(AltarJourney, WhoeverStandsInAFormationIsMarkedAndUsedUpOnlyAfterAQuestio
     game->Picture("AltarListMarked");
     Choose(fighter);
     game->Frame();
-    std::string warning = fighter->DisplayName() + " 正在编队中，献祭后将永久消失，确定吗？";
+    const std::string loss = fighter->DisplayName() + " Lv.12 正在编队中，\n献祭后将永久消失，留下 花精灵+9 Lv.12";
+    std::string warning = loss + "，确定吗？";
     if (mode == std::string("Inherit")) {
       Press("BtnExecute");
       EXPECT_EQ(Toast(), "请先选择要继承的技能");
       PressSkill("SacrificeSkills", 0);
       const std::string lost = game->Find("MainSkills")->Child(4)->GetBelow<Text>()->GetText();
       PressSkill("MainSkills", 4);
-      warning = Format("将永久失去技能【{0}】，确定吗？\n注意：{1} 正在编队中，献祭后将永久消失！", lost,
-                       fighter->DisplayName());
+      warning = Format("将永久失去技能【{0}】，确定吗？\n注意：{1}！", lost, loss);
     }
     if (batch) Press("BatchToggleRoot");
 
@@ -248,6 +249,37 @@ TEST_F(AltarJourney, WhoeverStandsInAFormationIsMarkedAndUsedUpOnlyAfterAQuestio
   Begin("Fuse", fairy, idle);
   Press("BtnExecute");
   EXPECT_FALSE(game->Find("RecCommon") || Player().GetServantByUID(idle->uid));
+}
+
+// Whoever falls leaves every formation, and at the level cap has no experience either.
+TEST_F(AltarJourney, ARevivedFighterIsUsedUpOnlyAfterAQuestion) {
+  Player().highestClearedLevel = 60;
+  const ServantPtr veteran = Add("Wolf"), wolf = Add("Wolf", 9), fresh = Add("Wolf"), fairy = Add("Fairy", 9);
+  const ServantPtr young = Add("Wolf");
+  for (const ServantPtr& caught : {fresh, young, Add("Wolf")}) caught->level = 8;
+  young->exp = 1;
+  veteran->level = 60;
+  Player().AddCodexBattleCount("Wolf", 1);
+  Begin("Fuse", fairy, veteran);
+  Press("BtnExecute");
+  EXPECT_EQ(game->TextOf("TxtMessage"), "灰狼 Lv.60 不易再得，\n献祭后将永久消失，留下 花精灵+9 Lv.12，确定吗？");
+  game->Picture("AltarQuestionVeteran");
+  Press("BtnNo");
+
+  Press("BtnPurify");
+  Pick("MainSlot", wolf);
+  Press("SacrificeSlot");
+  EXPECT_EQ(Listed().back(), veteran);
+  Choose(fresh);
+  Press("BatchToggleRoot");
+  Press("BtnExecute");
+  EXPECT_EQ(game->TextOf("TxtMessage"), "灰狼 Lv.60 等 2 只都历练过，\n献祭后将永久消失，留下 灰狼+9 Lv.12，确定吗？");
+  game->Picture("AltarQuestionBatch");
+  Press("BtnNo");
+  Press("BatchToggleRoot");
+  Press("BtnExecute");
+  EXPECT_FALSE(game->Find("RecCommon") || Player().GetServantByUID(fresh->uid));
+  EXPECT_TRUE(Player().GetServantByUID(veteran->uid));
 }
 
 TEST_F(AltarJourney, TheCostLineSaysWhyAFusionCannotRun) {
@@ -486,6 +518,7 @@ TEST_F(AltarJourney, KilledAsItsPerformanceBeginsEachModeKeepsItsResult) {
   Player().SetHybridFusionPityCount(99);
   const auto executeAndDie = [&](const ServantPtr& main) {
     game->Press("BtnExecute");
+    if (game->Find("RecCommon")) game->Press("BtnYes");
     game->Frame();
     const auto state = [&] {
       const ServantPtr live = Player().GetServantByUID(main->uid);

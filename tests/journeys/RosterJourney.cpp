@@ -528,7 +528,8 @@ TEST_F(RosterJourney, WhoeverRankedUpShowsItInTheCharacterPanel) {
 // --- Batch release and the warehouse
 
 TEST_F(RosterJourney, SpareMonstersAreReleasedInABatch) {
-  for (const char* id : {"Slime", "Slime", "RedSlime", "Slime"}) player.AddServant(id, 1);
+  player.AddServant("Slime", 12)->exp = 1;  // it has fought
+  for (const char* id : {"Slime", "RedSlime", "Slime"}) player.AddServant(id, 3);
   ASSERT_TRUE(game.Visit("Church", "OpenTomb"));
   game.Run(1);
   Press("BtnBatchRelease");
@@ -545,8 +546,12 @@ TEST_F(RosterJourney, SpareMonstersAreReleasedInABatch) {
   Press("RecCommon/Dialog/BtnNo");
   EXPECT_EQ(player.CountServantsByCharacter("Slime"), 3);
 
-  for (const int count : {2, 1}) {
+  const std::pair<int, const char*> releases[] = {{2, "确定超度 2 只 史莱姆（最高 Lv.3）吗？\n"},
+                                                  {1, "确定超度 1 只 史莱姆（最高 Lv.12）吗？\n其中 1 只历练过！\n"}};
+  for (const auto& [count, question] : releases) {
     Press("ActionRoot/BtnRelease");
+    EXPECT_EQ(game.TextOf("TxtMessage"), question + std::string("它们将永久消失，无任何返还"));
+    game.Picture(Format("ReleaseQuestion{0}", count));
     game.Press("RecCommon/Dialog/BtnYes");
     game.Run(0.1);
     EXPECT_EQ(Toast(), Format("{0} 只 史莱姆 已超度安息", count));

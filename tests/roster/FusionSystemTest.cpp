@@ -187,6 +187,45 @@ TEST_F(FusionTest, BatchesTakeOnlySpareUndevelopedCopies) {
   EXPECT_EQ(player.CountServantsByCharacter("Wolf"), 6);
 }
 
+// At the level cap a trained monster has no experience either. Wild wolves reach level 10 before the map of level 60.
+TEST_F(FusionTest, ATrainedMonsterIsToldFromACatch) {
+  player.highestClearedLevel = 60;
+  Servant *caught = Add("Wolf"), *capped = Add("Wolf"), *lord = Add("Slime"), *young = Add("Wolf"),
+          *fallen = Add("Wolf");
+  caught->level = 8, capped->level = lord->level = 60, young->exp = 1, fallen->dead = true;
+  player.AddCodexBattleCount("Wolf", 1);
+  Servant *skilled = Add("Wolf"), *filled = Add("Wolf", 2);
+  skilled->SetSkills({"Bite"});
+  filled->SetDevoured(0, {});
+  const std::pair<Servant*, const char*> cases[] = {{caught, ""},
+                                                    {lord, ""},
+                                                    {capped, "不易再得"},
+                                                    {young, "历练过"},
+                                                    {fallen, "历练过"},
+                                                    {skilled, "学过新技能"},
+                                                    {With(Luck, 11, Add("Wolf")), "培养过资质"},
+                                                    {filled, "吞噬过魂晶"}};
+  for (const auto& [monster, training] : cases) EXPECT_EQ(FusionSystem::DescribeTraining(monster), training);
+  player.AddCodexBattleCount("Slime", 1);
+  EXPECT_TRUE(FusionSystem::IsTrained(lord)) << "its kind fights beside the player, too";
+}
+
+TEST_F(FusionTest, BatchesBeginWithTheLowestLevelsAndEndWithTheTrained) {
+  Servant* main = Add("Wolf");
+  for (const int level : {12, 3, 9, 4}) Add("Wolf")->level = level;
+  player.servants.back()->exp = 5;  // it has fought
+  explore.AssignSlot(0, main->uid);
+  const auto levels = [](const auto& monsters) {
+    std::vector<int> levels;
+    for (const auto& monster : monsters) levels.push_back(monster->level);
+    return levels;
+  };
+  bool trimmed = false;
+  EXPECT_THAT(levels(FusionSystem::CollectBatchPurifySacrifices(main, nullptr, trimmed)), ElementsAre(3, 9, 12, 4));
+  EXPECT_EQ(RankSystem::ReleaseMonstersBatch("Wolf", 2), 2);
+  EXPECT_THAT(levels(RankSystem::CollectBatchReleasables().at("Wolf")), ElementsAre(12, 4));
+}
+
 TEST_F(FusionTest, InheritanceFillsThreePlacesThenReplaces) {
   Servant *wolf = Add("Wolf"), *boar = Add("Boar");
   EXPECT_THAT(FusionSystem::GetLearnableSkills(wolf, boar), ElementsAre("Ram", "Dig"));

@@ -1,7 +1,12 @@
 #include "roster/screens/PnlBatchRelease.h"
 
+#include <algorithm>
+#include <span>
+
 #include "data/ConfigManager.h"
+#include "data/Servant.h"
 #include "data/configs/CharacterConfig.h"
+#include "roster/FusionSystem.h"
 #include "roster/screens/CelBatchRelease.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
@@ -9,6 +14,18 @@
 #include "shell/ui/PanelEffects.h"
 
 namespace sixfold {
+namespace {
+
+// The trained ones are the last.
+std::string ReleaseQuestion(const std::string& name, std::span<const std::shared_ptr<Servant>> monsters) {
+  const int highest = std::ranges::max(monsters, {}, &Servant::level)->level;
+  const auto trained = std::ranges::count_if(monsters, &FusionSystem::IsTrained, &std::shared_ptr<Servant>::get);
+  const std::string worth = FusionSystem::DescribeTraining(monsters.back().get());
+  return Format("确定超度 {0} 只 {1}（最高 Lv.{2}）吗？\n{3}它们将永久消失，无任何返还", monsters.size(), name, highest,
+                trained > 0 ? Format("其中 {0} 只{1}！\n", trained, worth) : "");
+}
+
+}  // namespace
 
 void PnlBatchRelease::Describe(Fields& fields) {
   UIBase::Describe(fields);
@@ -64,7 +81,7 @@ Task<> PnlBatchRelease::OnBtnReleaseClick() {
   PlayClickSound();
   const std::string kind = selectedId, name = ConfigManager::GetCharacterConfig(kind).characterName;
   const int count = int(slider->Value());
-  const std::string question = Format("确定超度 {0} 只 {1} 吗？\n它们将永久消失，无任何返还", count, name);
+  const std::string question = ReleaseQuestion(name, std::span(groups.at(kind)).first(size_t(count)));
   const bool confirmed = co_await RecCommon::Ask({question, this}, {}, {}, RecCommon::Deed::Final);
   if (!confirmed) co_return;
 

@@ -24,6 +24,14 @@ constexpr float kSlotSlideSeconds = 0.4f;
 
 bool MayTakePart(const Servant* servant) { return FusionSystem::GetParticipateError(servant).empty(); }
 
+std::string NameWithLevel(const Servant& monster) { return Format("{0} Lv.{1}", monster.DisplayName(), monster.level); }
+
+// Why a monster is no mere sacrifice; empty if it is.
+std::string WorthOf(const Servant& monster) {
+  const bool fights = DataManager::GetExploreData().IsInAnyFormation(monster.uid);
+  return fights ? "正在编队中" : FusionSystem::DescribeTraining(&monster);
+}
+
 void SetX(Node& node, float x) { node.SetAnchoredPosition({x, node.AnchoredPosition().y}); }
 
 void SlideIn(Node& node, float offset) {
@@ -186,14 +194,16 @@ bool PnlFusion::IsSacrificeCandidate(const Servant& servant) const {
   return (servant.characterId == main->characterId) == (mode == FusionMode::Purify);
 }
 
-// The strongest first, except where a sacrifice's aptitude is wasted.
+// The strongest first, except where a sacrifice's aptitude is wasted. Among equals a main monster should have the
+// highest level, and a sacrifice the lowest.
 std::vector<std::shared_ptr<Servant>> PnlFusion::CollectCandidates(bool forMain) const {
   std::vector<std::shared_ptr<Servant>> candidates;
   for (const std::shared_ptr<Servant>& servant : DataManager::GetPlayerData().servants)
     if (MayTakePart(servant.get()) && (forMain || IsSacrificeCandidate(*servant))) candidates.push_back(servant);
   const int sign = forMain || mode == FusionMode::Fuse ? -1 : 1;
-  std::ranges::stable_sort(candidates, {},
-                           [sign](const auto& servant) { return sign * FusionSystem::GetAptitudeSum(servant.get()); });
+  std::ranges::stable_sort(candidates, {}, [=](const auto& servant) {
+    return std::pair(sign * FusionSystem::GetAptitudeSum(servant.get()), forMain ? -servant->level : servant->level);
+  });
   return candidates;
 }
 
@@ -269,14 +279,29 @@ Task<> PnlFusion::AskAndExecute() {
   DoExecute();
 }
 
-// Empty if the player loses nothing but a spare monster, or if the rule will refuse and say why.
+// Empty if the player loses nothing but spare monsters, or if the rule will refuse and say why.
 std::string PnlFusion::LossQuestion() const {
   const bool decided = mode != FusionMode::Inherit || IsInheritDecided();
   if (!sacrifice || !decided || !GetOffer().allowed) return {};
-  const std::string question = LostSkillQuestion();
-  if (!DataManager::GetExploreData().IsInAnyFormation(sacrifice->uid)) return question;
-  const std::string warning = Format("{0} 正在编队中，献祭后将永久消失", sacrifice->DisplayName());
+  const std::string question = LostSkillQuestion(), warning = LossWarning();
+  if (warning.empty()) return question;
   return question.empty() ? warning + "，确定吗？" : question + "\n注意：" + warning + "！";
+}
+
+// Names the highest of those who are more than a catch. Whoever confuses the two places sees here who would stay.
+std::string PnlFusion::LossWarning() const {
+  std::vector<std::shared_ptr<Servant>> sacrifices{sacrifice};
+  if (purify.batch) {
+    bool trimmed = false;
+    std::ranges::copy(FusionSystem::CollectBatchPurifySacrifices(main.get(), sacrifice.get(), trimmed),
+                      std::back_inserter(sacrifices));
+  }
+  const auto isSpare = [](const auto& monster) { return WorthOf(*monster).empty(); };
+  std::erase_if(sacrifices, isSpare);
+  if (sacrifices.empty()) return {};
+  const Servant& best = **std::ranges::max_element(sacrifices, {}, &Servant::level);
+  const std::string worth = sacrifices.size() > 1 ? Format("等 {0} 只都历练过", sacrifices.size()) : WorthOf(best);
+  return Format("{0} {1}，\n献祭后将永久消失，留下 {2}", NameWithLevel(best), worth, NameWithLevel(*main));
 }
 
 void PnlFusion::DoExecute() {

@@ -59,6 +59,7 @@ class PnlFusion : public UIBase {
   void OnBtnExecuteClick();
   Task<> AskAndExecute();
   std::string LossQuestion() const;
+  std::string LossWarning() const;
   void DoExecute();
   void ReportFailure(const std::string& reason);
   void ClearChoices();
