@@ -508,6 +508,21 @@ TEST_F(ChallengeJourney, TheTrialPaysItsGradeHoweverItEnds) {
   EXPECT_EQ(Player().crystal, 600);
 }
 
+TEST_F(ChallengeJourney, TheTrialNamesTheTeamThatItHasKeptSinceTheFirstVisit) {
+  Gather({"Durid", "RedSnakeQueen", "ForestGuardian", "RedSlime", "PurpleSlime", "RainbowSlime"}, 12);  // long names
+  for (const char* picture : {"TrialFirstTeam", "TrialKeptTeam"}) {
+    Press("BtnTrial");
+    Press("BtnEnter");
+    EXPECT_EQ(game->TextOf("TxtMessage"),
+              "确认挑战魔神试炼？\n出战 荒野德鲁伊 赤炼蛇女王 森林守护者\n援助 火焰史莱姆 雷电史莱姆 彩虹史莱姆\n"
+              "门票 免费\n（按已击杀形态数结算魔神之血）");
+    game->Picture(picture);
+    Press("BtnNo");
+    Press("BtnClose");
+    Gather({"Wolf"}, 12);
+  }
+}
+
 TEST_F(ChallengeJourney, TheTrialEndsWithTheFinaleOrAfterItsLastRound) {
   int endedRounds = 0;
   bool won = false;

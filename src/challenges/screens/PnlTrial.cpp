@@ -1,10 +1,14 @@
 #include "challenges/screens/PnlTrial.h"
 
 #include <algorithm>
+#include <span>
 
 #include "challenges/DemonTrialSystem.h"
+#include "data/CharacterData.h"
+#include "data/ConfigManager.h"
 #include "data/DataManager.h"
 #include "data/GameColors.h"
+#include "data/configs/CharacterConfig.h"
 #include "engine/core/Raised.h"
 #include "explore/ExploreData.h"
 #include "shell/UIManager.h"
@@ -50,6 +54,15 @@ std::string_view GradeColor(std::string_view grade) {
 }
 
 std::string ColoredGrade(const TrialGradeTier& tier) { return Colored(GradeColor(tier.grade), tier.grade); }
+
+// The trial keeps a team of its own, which the panel doesn't show: it is that of the first visit until the player edits
+// it. Without ranks, three names fit on a line.
+std::string RowText(std::string_view lead, std::span<const ExploreData::Member> row) {
+  std::string text;
+  for (const ExploreData::Member& member : row)
+    if (member) text += " " + ConfigManager::GetCharacterConfig(member->CharacterId()).characterName;
+  return text.empty() ? "" : Format("\n{0}{1}", lead, text);
+}
 
 }  // namespace
 
@@ -187,8 +200,11 @@ Routine PnlTrial::OnEnterClicked() {
   const bool isFree = Trial::IsNextTicketFree(), useChaos = !isFree && useChaosSelected;
   const int price = Trial::GetPaidTicketCost(useChaos);
   const std::string ticket = isFree || price <= 0 ? "免费" : Format(useChaos ? "{0} 混沌水晶" : "{0} 水晶", price);
-  if (co_await RecCommon::Ask({Format("确认挑战魔神试炼？\n门票 {0}\n（按已击杀形态数结算魔神之血）", ticket), this}))
-    EnterBattle(Trial::TryStartChallenge(useChaos));
+  const std::span team(DataManager::GetExploreData().GetSlots());
+  const std::string question = Format("确认挑战魔神试炼？{0}{1}\n门票 {2}\n（按已击杀形态数结算魔神之血）",
+                                      RowText("出战", team.first(ExploreData::FrontCount)),
+                                      RowText("援助", team.subspan(ExploreData::FrontCount)), ticket);
+  if (co_await RecCommon::Ask({question, this})) EnterBattle(Trial::TryStartChallenge(useChaos));
 }
 
 void PnlTrial::OnBtnFormationClick() {
