@@ -75,7 +75,12 @@ int CodexSystem::GetProgress(std::string_view characterId, int target) {
   const CodexSave& stat = StatOf(characterId);
   if (target != kCountTrack) return stat.maxRank;
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(characterId);
-  return config && config->race == Race::Monster ? stat.captureCount : stat.battleCount;
+  return config && CountsCaptures(*config) ? stat.captureCount : stat.battleCount;
+}
+
+// The hidden monsters are awards and live nowhere.
+bool CodexSystem::CountsCaptures(const CharacterConfig& config) {
+  return config.race == Race::Monster && !config.hiddenInCodexUntilUnlocked;
 }
 
 std::span<const CodexMilestone> CodexSystem::GetMilestones(int target) {

@@ -30,6 +30,7 @@ class CodexSystem {
 
   // --- Milestones. The queries neither allocate nor create codex records.
   static int GetProgress(std::string_view characterId, int target);
+  static bool CountsCaptures(const CharacterConfig& config);  // on its first track; otherwise its battles
   static std::span<const CodexMilestone> GetMilestones(int target);
   static MilestoneState GetMilestoneState(std::string_view characterId, int target, int index);
   static bool HasClaimable(std::string_view characterId);

@@ -57,18 +57,20 @@ TEST_F(CodexSystemTest, TheGamesOrderNamesEveryEntry) {
   }
 }
 
-TEST_F(CodexSystemTest, ABattleCountsEachKindOnceAndMovesNoMonster) {
+TEST_F(CodexSystemTest, ABattleCountsEachKindOnceAndMovesOnlyMonstersThatCannotBeCaught) {
   const auto summon = CharacterData::Create("Wolf", 1, "summon");
   summon->MarkAsSummon();
   const std::vector party{CharacterData::Create("InternMage", 1, "a"),
                           CharacterData::Create("InternMage", 1, "b"),
                           CharacterData::Create("Mouse", 1, "c"),
+                          CharacterData::Create("Hybrid", 1, "d"),
                           summon,
                           {}};
   for (int i = 0; i < 5; ++i) CodexSystem::RecordBattle(party);
   CodexSystem::RecordCapture("Mouse");
 
   EXPECT_EQ(CodexSystem::GetProgress("InternMage", 0), 5);
+  EXPECT_EQ(CodexSystem::GetProgress("Hybrid", 0), 5);
   EXPECT_TRUE(CodexSystem::HasClaimable("InternMage"));
   EXPECT_EQ(player.GetCodexStat("Mouse")->battleCount, 5);
   EXPECT_EQ(CodexSystem::GetProgress("Mouse", 0), 1);

@@ -21,7 +21,7 @@ void CodexGoalRow::Show(const CharacterConfig& character, int track) {
   const int top = milestones.empty() ? 0 : milestones.back().threshold;
   const int progress = CodexSystem::GetProgress(character.characterId, track);
   const bool isRank = track == CodexSystem::kRankTrack;
-  txtGoalName->SetText(isRank ? "最高阶级" : character.race == Race::Monster ? "捕获次数" : "并肩作战");
+  txtGoalName->SetText(isRank ? "最高阶级" : CodexSystem::CountsCaptures(character) ? "捕获次数" : "并肩作战");
   txtGoalProgress->SetText(Format("{0}/{1}", isRank ? std::min(progress, top) : progress, top));
 
   redDots.resize(milestoneButtons.size());
