@@ -21,7 +21,6 @@ namespace {
 constexpr int kLevelRankThresholds[] = {10, 20, 40, 60, 80, 100};
 constexpr int kHumanRankUpCosts[] = {100, 300, 700, 1500, 3100, 6300};
 constexpr int kMostCopiesOfAHuman = 6;
-constexpr int kDuplicateHumanCrystal = 50;
 
 constexpr const char* kNoCharacter = "无效的角色";
 constexpr const char* kNoCrystal = "水晶不足";
@@ -47,10 +46,9 @@ AcquireResult AcquireChaos(std::string_view characterId, int level) {
 }
 
 AcquireResult AcquireHuman(std::string_view characterId, int level) {
-  PlayerData& player = DataManager::GetPlayerData();
-  if (player.CountServantsByCharacter(characterId) < kMostCopiesOfAHuman) return AcquireNew(characterId, level);
-  player.AddCrystal(kDuplicateHumanCrystal);
-  return {AcquireOutcome::DuplicateHuman, nullptr, kDuplicateHumanCrystal};
+  if (RankSystem::HasRoomForHuman(characterId)) return AcquireNew(characterId, level);
+  DataManager::GetPlayerData().AddCrystal(RankSystem::kDuplicateHumanCrystal);
+  return {AcquireOutcome::DuplicateHuman, nullptr, RankSystem::kDuplicateHumanCrystal};
 }
 
 }  // namespace
@@ -65,6 +63,10 @@ AcquireResult RankSystem::TryAcquire(std::string_view characterId, int level) {
     default:
       return AcquireHuman(characterId, level);
   }
+}
+
+bool RankSystem::HasRoomForHuman(std::string_view characterId) {
+  return DataManager::GetPlayerData().CountServantsByCharacter(characterId) < kMostCopiesOfAHuman;
 }
 
 int RankSystem::GetRank(const Servant* servant) { return servant ? servant->rank : 0; }

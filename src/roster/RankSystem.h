@@ -52,6 +52,8 @@ class RankSystem {
 
   // Every new character is acquired through this. The caller requests the save.
   static AcquireResult TryAcquire(std::string_view characterId, int level);
+  static constexpr int kDuplicateHumanCrystal = 50;  // for a human that there is no room for
+  static bool HasRoomForHuman(std::string_view characterId);
 
   static int GetRank(const Servant* servant);  // 0 for null
   static int GetRankForLevel(int level);       // of an enemy: 0 to 6

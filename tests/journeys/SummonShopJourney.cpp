@@ -4,12 +4,15 @@
 #include "data/CurrentPlayer.h"
 #include "data/GameColors.h"
 #include "data/SaveManager.h"
+#include "data/Servant.h"
 #include "data/configs/ConfigTables.h"
 #include "data/configs/SkinGiftConfig.h"
+#include "data/configs/SummonPoolConfig.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/platform/TemporaryData.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "roster/RankSystem.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "summon_shop/screens/CelSummonStar.h"
@@ -157,6 +160,22 @@ TEST_F(SummonShopJourney, SkippingATavernTenShowsAllTenResults) {
   game.Picture("TavernTen");
   game.Press("SummaryGroup/BtnBack");
   EXPECT_EQ(game.TextOf("CrystalGroup/TxtCrystal"), "50");
+}
+
+TEST_F(SummonShopJourney, TheTavernSaysWhenNobodyCanJoinAnyMore) {
+  Player().crystal = 1000;
+  const auto& humans = ConfigManager::GetSummonPoolConfig("Human")->humanPool;
+  for (const auto& human : humans)
+    while (RankSystem::HasRoomForHuman(human.Id())) Player().AddServant(human.Id(), 1);
+  Visit("Tavern", "OpenSummonHuman");
+  game.Press("BtnSummonTen");
+  EXPECT_EQ(game.TextOf("TxtMessage"),
+            "消耗 950 水晶进行 10 次招募，确定吗？\n每位人类都已满员，每次只会返还 50 水晶！");
+  game.Picture("TavernFull");
+  game.Press("BtnNo");
+  Player().RemoveServantByUID(Player().GetServantByCharacter(humans.back().Id())->uid);
+  game.Press("BtnSummonTen");
+  EXPECT_EQ(game.TextOf("TxtMessage"), "消耗 950 水晶进行 10 次招募，确定吗？");
 }
 
 // --- The temple

@@ -5,6 +5,7 @@
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/SummonPoolConfig.h"
 #include "engine/platform/Random.h"
+#include "roster/RankSystem.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/OptionalParts.h"
@@ -111,7 +112,10 @@ void PnlSummonHuman::RequestSummon(int count) {
   if (flowBusy) return;
   PlayClickSound();
   const int price = !pool ? 0 : count == SummonSystem::kTen ? pool->costTen : pool->costSingle;
-  ConfirmAndSummon(count, price, Format("消耗 {0} 水晶进行 {1} 次招募，确定吗？", price, count));
+  std::string question = Format("消耗 {0} 水晶进行 {1} 次招募，确定吗？", price, count);
+  if (pool && !std::ranges::any_of(pool->humanPool, RankSystem::HasRoomForHuman, &ConfigRef<CharacterConfig>::Id))
+    question += Format("\n每位人类都已满员，每次只会返还 {0} 水晶！", RankSystem::kDuplicateHumanCrystal);
+  ConfirmAndSummon(count, price, question);
 }
 
 // --- The summon
