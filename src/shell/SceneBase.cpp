@@ -38,9 +38,10 @@ Task<> SceneBase::InitScene() {
   }
 }
 
+// A story that can't open calls this before InitScene does.
 void SceneBase::FireEnterSceneGuide() {
   deferEnterSceneGuide = false;
-  AnnounceToGuides();
+  if (!std::exchange(announced, true)) AnnounceToGuides();
 }
 
 void SceneBase::AnnounceToGuides() { GuideManager::TryTrigger(GuideEventType::EnterScene, World::Get().ActiveScene()); }

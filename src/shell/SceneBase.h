@@ -12,7 +12,7 @@ class SceneBase : public Component {
  public:
   bool IsInitOver() const { return isInitOver; }
   bool InitFailed() const { return initFailed; }
-  // For a root that deferred the guide's scene event until its story or intro has played.
+  // For a root that deferred the guide's scene event until its story or intro has played. It fires once a visit.
   void FireEnterSceneGuide();
   bool IsPlayingStory() const { return deferEnterSceneGuide; }
   virtual const AudioClip* ResolveBgm();  // the scene's music
@@ -36,7 +36,7 @@ class SceneBase : public Component {
 
  private:
   Task<> InitScene();
-  bool initFailed = false;
+  bool initFailed = false, announced = false;
 };
 
 }  // namespace sixfold

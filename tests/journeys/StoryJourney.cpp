@@ -268,7 +268,14 @@ TEST_F(StoryJourney, ThePrologueGoesOnWithoutItsScenes) {
   const ConfigOverride broken(AllPanelsBut("PnlPrologueStory"));
   Launch();
   game->ExpectError("PnlPrologueStory");
+  int arrivals = 0;
+  const int listener = GuideManager::Heard().Add([&](GuideEventType event, const std::string& scene) {
+    arrivals += event == GuideEventType::EnterScene && scene == "Town";
+  });
   ASSERT_TRUE(PlayToTheFirstGuide());
+  GuideManager::Heard().Remove(listener);
+  EXPECT_EQ(arrivals, 1);
+  EXPECT_FALSE(GameManager::GetCurScene()->IsPlayingStory()) << "the rewards would wait for its end";
   EXPECT_TRUE(game->WaitFor([&] { return !game->Find("ImgBlackFade"); }));
   EXPECT_FALSE(PrologueFlags::AwakeningDone());
 }

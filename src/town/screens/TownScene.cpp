@@ -43,10 +43,14 @@ void TownScene::OnInitOver() {
   SaveManager::MarkDirty();
   if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");
   ReopenPanels();
-  if (PlayDueStory()) return;
-  RankPrivileges::GrantWaiting();
-  MonthlyCardSystem::TryClaimDaily();
-  IdleSystem::GrantDailyLoginReward();
+  if (const Story story = DueStory()) {
+    deferEnterSceneGuide = true;  // a guide would point at buttons that the story covers
+    (this->*story)();
+  } else {
+    RankPrivileges::GrantWaiting();
+    MonthlyCardSystem::TryClaimDaily();
+    IdleSystem::GrantDailyLoginReward();
+  }
 }
 
 // --- Panels from which a battle was begun
@@ -104,19 +108,13 @@ void TownScene::AnnounceToGuides() {
 
 // --- Stories: one for each visit. One that fails stays due.
 
-bool TownScene::PlayDueStory() {
+TownScene::Story TownScene::DueStory() {
   const PlayerData& player = DataManager::GetPlayerData();
   const int cleared = player.HighestClearedLevel();
-  if (PrologueFlags::TrialDone() && !PrologueFlags::AwakeningDone())
-    PlayAwakeningStory();
-  else if (cleared >= 8 && !player.IsGuideCompleted(StorySystem::kStory8Mark))
-    PlayStory8Cutscene();
-  else if (cleared >= 20 && !player.IsGuideCompleted(StorySystem::kStory20Mark))
-    PlayStory20PreCutscene();
-  else
-    return false;
-  deferEnterSceneGuide = true;  // a guide would point at buttons that the story covers
-  return true;
+  if (PrologueFlags::TrialDone() && !PrologueFlags::AwakeningDone()) return &TownScene::PlayAwakeningStory;
+  if (cleared >= 8 && !player.IsGuideCompleted(StorySystem::kStory8Mark)) return &TownScene::PlayStory8Cutscene;
+  if (cleared >= 20 && !player.IsGuideCompleted(StorySystem::kStory20Mark)) return &TownScene::PlayStory20PreCutscene;
+  return nullptr;
 }
 
 Task<> TownScene::PlayAwakeningStory() {

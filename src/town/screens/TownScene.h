@@ -21,7 +21,8 @@ class TownScene : public SceneBase {
   static Task<Ref<UIBase>> EnsureSlimeHubOpen();
   static ActivityPhase GetSlimeActivityPhase();
 
-  bool PlayDueStory();  // false: none is due
+  using Story = Task<> (TownScene::*)();
+  static Story DueStory();  // null: none is due
   Task<> PlayAwakeningStory();
   Task<> PlayStory8Cutscene();
   Task<> PlayStory20PreCutscene();
