@@ -91,6 +91,11 @@ Task<std::optional<int64_t>> NetworkTimeService::GetUnixTimeAsync() {
   co_return std::nullopt;
 }
 
+Task<std::optional<int64_t>> NetworkTimeService::GetSessionUnixTimeAsync() {
+  if (const auto known = TryGetSessionUnixTime()) co_return known;
+  co_return co_await GetUnixTimeAsync();
+}
+
 std::optional<int64_t> NetworkTimeService::TryGetSessionUnixTime() {
   if (!Last()) return std::nullopt;
   const double elapsed = Now() - Last()->realTime;

@@ -14,6 +14,8 @@ class NetworkTimeService {
   // Queries the hosts in the setting "time.hosts", unless the last answer is less than a minute old. Empty if no host
   // answered. The log tells the first failure's reason, once per start.
   static Task<std::optional<int64_t>> GetUnixTimeAsync();
+  // At once if the time is known, else as above. For whatever must not wait for the network without need.
+  static Task<std::optional<int64_t>> GetSessionUnixTimeAsync();
   // The last fetched time plus the time elapsed since, without a request. Empty before the first answer.
   static std::optional<int64_t> TryGetSessionUnixTime();
   static std::optional<int> TryGetSessionDayStamp();

@@ -26,7 +26,7 @@ bool ActivitySystem::IsEntranceVisible(const ActivityConfig* config) {
 
 Task<std::optional<ActivityPhase>> ActivitySystem::TryEnterAsync(const ActivityConfig* config) {
   if (!config) co_return std::nullopt;
-  const std::optional<int64_t> time = co_await NetworkTimeService::GetUnixTimeAsync();
+  const std::optional<int64_t> time = co_await NetworkTimeService::GetSessionUnixTimeAsync();
   if (!time) co_return std::nullopt;
   co_return GetPhase(config, NetworkTimeService::DayStampFromUnix(*time));
 }

@@ -136,7 +136,7 @@ Routine GuideManager::RunItemGainStep(LootType lootType, int lootCount) {
     co_return Log::Warning(Format("[Guide] 发奖步暂不支持该战利品类型: {0}，跳过", ToName(lootType)));
   HideOverlay();  // the time servers may take long to answer
   const int scene = GameManager::SwitchCount();
-  const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  const std::optional<int64_t> now = co_await NetworkTimeService::GetSessionUnixTimeAsync();
   if (!now || GameManager::SwitchCount() != scene) co_return;  // the player may be in a fight by now
   PlayerData& player = DataManager::GetPlayerData();
   const int today = NetworkTimeService::DayStampFromUnix(*now);

@@ -14,6 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::Field;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 // Servers that answer at once, each with its own date.
 class Servers : public Http {
@@ -70,6 +71,9 @@ TEST_F(NetworkTime, AsksOneHostAfterTheOtherAndRemembersForAMinute) {
   servers.dates.clear();
   EXPECT_EQ(Get(), std::nullopt);
   EXPECT_EQ(NetworkTimeService::TryGetSessionDayStamp(), 19678) << "hours later it counts on without a request";
+  servers.asked.clear();
+  EXPECT_EQ(NetworkTimeService::DayStampFromUnix(*NetworkTimeService::GetSessionUnixTimeAsync().Result()), 19678);
+  EXPECT_THAT(servers.asked, IsEmpty());
 }
 
 TEST_F(NetworkTime, TheLogTellsTheFirstFailuresReasonOncePerStart) {

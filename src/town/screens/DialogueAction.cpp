@@ -119,7 +119,7 @@ class OpenLucky666Action : public DialogueAction {
 
   static Task<> OpenLucky666(Ref<PnlDialogue> sourceDialogue) {
     const bool fromVenue = bool(sourceDialogue);
-    if (!co_await NetworkTimeService::GetUnixTimeAsync())
+    if (!co_await NetworkTimeService::GetSessionUnixTimeAsync())
       co_return UIManager::TellMe("需要联网验证时间才能进入，请检查网络");
     if (fromVenue && !sourceDialogue && !PnlTown::IsButtonUncovered("BtnChurch"))
       co_return;  // gone elsewhere meanwhile
