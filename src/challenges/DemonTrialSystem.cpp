@@ -51,6 +51,10 @@ std::optional<ElementType> DemonTrialSystem::GetTodayElement() {
   return GetElementForWeekday(GetWeekdayFromDayStamp(*today));
 }
 
+ElementType DemonTrialSystem::GetTicketElement() {
+  return GetElementForWeekday(GetWeekdayFromDayStamp(Player().demonTrialTicketDayStamp));
+}
+
 // --- Tickets
 
 int DemonTrialSystem::GetBaseFreeTicketCount() { return TrialConfig() ? TrialConfig()->freeTicketCount : 0; }

@@ -30,6 +30,9 @@ class DemonTrialSystem {
   static int GetWeekdayFromDayStamp(int day);  // Monday is 0
   static ElementType GetElementForWeekday(int weekday);
   static std::optional<ElementType> GetTodayElement();
+  // Of the day on which the last ticket was used: a battle keeps its boss over midnight and a restart, and needs no
+  // network time.
+  static ElementType GetTicketElement();
 
   // --- Tickets. The free ones are used first.
   static int GetBaseFreeTicketCount();

@@ -47,7 +47,7 @@ class TrialBattle final : public ChallengeBattle {
   void PromoteTrialBoss(Enemy* enemy) {
     if (const MonsterTrialConfig* config = ConfigManager::GetMonsterTrialConfig()) {
       CharacterData& boss = *enemy->Data();
-      boss.SetElement(DemonTrialSystem::GetTodayElement().value_or(ElementType::None));
+      boss.SetElement(DemonTrialSystem::GetTicketElement());
       boss.immuneToElementless = boss.GetElement() == ElementType::None;
       boss.PromoteToTrialBoss(config->phaseHp, config->attackGrowthPercent, config->defenseGrowthPercent);
     }
@@ -89,7 +89,7 @@ class TrialBattle final : public ChallengeBattle {
   }
   ElementType GetTrialBossElement() const {
     const CharacterData* boss = FindTrialBoss();
-    return boss ? boss->GetElement() : DemonTrialSystem::GetTodayElement().value_or(ElementType::None);
+    return boss ? boss->GetElement() : DemonTrialSystem::GetTicketElement();
   }
 
   int completedRounds = 0;
