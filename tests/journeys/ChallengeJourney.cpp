@@ -546,6 +546,37 @@ TEST_F(ChallengeJourney, TheTrialEndsWithTheFinaleOrAfterItsLastRound) {
   }
 }
 
+TEST_F(ChallengeJourney, MidnightChangesTheTrialsElementButNotARunningBattles) {
+  Press("BtnTrial");
+  Press("BtnEnter");
+  time->Sleep(12);
+  game->Frame();
+  EXPECT_THAT(game->TextOf("TxtElementToday"), HasSubstr("雷"));
+  Press("BtnYes");
+  EXPECT_EQ(Toast(), "已过零点，今日元素已更换");
+  EXPECT_EQ(game->TextOf("TxtTicketStatus"), "今日已挑战 0 次（免费 0/1）");
+
+  Press("BtnEnter");
+  Confirm();
+  const auto element = [] { return BattleScene::Current()->GetEnemies().front()->Data()->GetElement(); };
+  EXPECT_EQ(element(), ElementType::Electric);
+  Restart("Battle");  // on an earlier day, by the test's clock
+  EXPECT_EQ(element(), ElementType::Electric);
+}
+
+TEST_F(ChallengeJourney, ACardsEndAtMidnightNeverCostsCrystalsUnasked) {
+  Player().SetMonthlyCardExpiryDay(3, NetworkTimeService::DayStampFromUnix(time->Now()) + 1);
+  Press("ImgGoldBg");
+  EXPECT_EQ(game->TextOf("TxtRefresh"), "免费 10/10");
+  Press("PnlBounty/BtnRefresh");
+  time->Sleep(12);
+  Press("BtnYes");
+  EXPECT_EQ(game->TextOf("TxtRefresh"), "重新张贴");
+  EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("花费 20 水晶"));
+  Press("BtnNo");
+  EXPECT_EQ(Player().crystal, 1000);
+}
+
 TEST_F(ChallengeJourney, WithoutNetworkTimeTheTrialStaysShutUntilARetry) {
   time->SetOnline(false);
   Press("BtnTrial");

@@ -208,13 +208,14 @@ TEST_F(Lucky666Journey, TheJackpotPlaysItsVideoAndLocksTheDayUntilMidnight) {
   EXPECT_TRUE(Shows("Stop") && game->Find("TxtStop"));
   EXPECT_FALSE(game->Find("PnlLucky666/BtnStart") || game->Find("MultPanel") || game->Find("StatPanel"));
 
-  for (const auto& [hours, state] : {std::pair{11, "Stop"}, {12, "0"}}) {
-    game->Press("PnlLucky666/TitleBar/BtnClose");
-    game->Run(0.3);
-    time->Set(TestTime::kNoon + hours * 3600);
-    Enter();
-    EXPECT_TRUE(Shows(state));
-  }
+  game->Press("PnlLucky666/TitleBar/BtnClose");
+  game->Run(0.3);
+  time->Sleep(11);
+  Enter();
+  EXPECT_TRUE(Shows("Stop"));
+  time->Sleep(1);  // the machine stays open
+  game->Frame();
+  EXPECT_TRUE(Shows("0"));
   EXPECT_EQ(game->TextOf("TxtCost"), "首次免费");
 }
 

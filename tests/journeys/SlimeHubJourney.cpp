@@ -174,6 +174,17 @@ TEST_F(SlimeHubJourney, AFirstVisitWithASavedRunReturnsToIt) {
 
 TEST_F(SlimeHubJourney, ASlowNetworkOpensOneHubAndNoneBehindThePlayersBack) {
   SkipIntroduction();
+  {
+    struct : Http {
+      void Start(HttpRequest, Done) override {}
+      void Abort() override {}
+    } silence;
+    const StandIn<Http> noAnswers(silence);
+    time.Sleep(1);
+    Enter();
+    EXPECT_TRUE(game.Find("PnlActivitySlime")) << "the time is known";
+    Press("PnlActivitySlime/BtnClose");
+  }
   time.HoldAnswers();
   Enter();
   Enter();
@@ -283,6 +294,7 @@ TEST_F(SlimeHubJourney, AMissingOrBrokenVideoNeverBlocks) {
 TEST_F(SlimeHubJourney, EachPhaseShowsWhatIsOpen) {
   Configure(kShortVideo, "2023-11-17", "2023-11-16");
   SkipIntroduction();
+  Player().MarkDailyLoginTicketClaimed(1'000'000);  // or each new day's would lie over the town
   Enter();
   EXPECT_EQ(Toast(), "活动尚未开始");
 
@@ -503,6 +515,10 @@ TEST_F(SlimeHubJourney, TheShowdownLostOrSurvivedPaysTheDaysBestOnce) {
   EXPECT_EQ(Data().Points(), 10 + 150 + 1000);
   EXPECT_EQ(game.TextOf("BtnClaim"), "今日已领取");
   EXPECT_FALSE(IsEnabled("BtnClaim") || game.Find("RewardGroup"));
+  time.Sleep(24);
+  game.Frame();
+  EXPECT_EQ(game.TextOf("TxtStage"), "今日尚无挑战纪录");
+  EXPECT_EQ(game.TextOf("BtnClaim"), "领取今日奖励");
 }
 
 TEST_F(SlimeHubJourney, LockedPanelsShowOnlyHowToUnlockThem) {

@@ -2,6 +2,7 @@
 //
 //   TestTime time;       // declare it after the TestGame
 //   time.AddDays(1);     // the same hour tomorrow
+//   time.Sleep(9);       // the device slept for nine hours, and the game with it
 //   time.SetOnline(false);
 #pragma once
 #include <ctime>
@@ -9,6 +10,7 @@
 #include "data/NetworkTimeService.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/SystemClock.h"
 
 class TestTime : private sixfold::Http {
  public:
@@ -31,6 +33,11 @@ class TestTime : private sixfold::Http {
     sixfold::NetworkTimeService::Forget();
   }
   int64_t Now() const { return now; }
+  // The game goes on counting from the time that it knows.
+  void Sleep(int hours) {
+    now += hours * 3600;
+    static_cast<sixfold::ManualClock&>(sixfold::SystemClock::Current()).Advance(hours * 3600);
+  }
 
   // A slow network: requests wait until SendHeldAnswers.
   void HoldAnswers() {

@@ -42,6 +42,7 @@ void PnlAdventureRank::Open() {
   effects::FadeIn(canvasGroup, entranceDuration);
   AdventureRankSystem::RefreshAchievements();
   RefreshAll();
+  Run(RefreshEachDay([this] { RefreshCrystal(); }));
 }
 
 void PnlAdventureRank::BindClaimButtons() {

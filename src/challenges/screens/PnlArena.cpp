@@ -50,6 +50,7 @@ void PnlArena::Open() {
   RedDotSystem::MarkArenaSeen();
   ShowPage(ArenaPage::Lord);
   effects::FadeIn(canvasGroup, entranceDuration);
+  Run(FollowTheDay());
 }
 
 // --- Pages
@@ -83,7 +84,7 @@ void PnlArena::Refresh() {
   txtRequire->SetActive(!isLord);
   btnSwitchLord->SetActive(isLord);
   btnSweepTicket->SetActive(isLord);
-  txtLordBadge->SetActive(false);
+  RefreshLordBadge();
   sweepToggleRoot->SetActive(isLord && ArenaSystem::CanSweepLord(ArenaSystem::GetCurrentLordEntry()));
   if (!sweepToggleRoot->Active()) sweepChecked = false;
   ApplySweepToggle();

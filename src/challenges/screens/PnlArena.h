@@ -41,6 +41,8 @@ class PnlArena : public ChallengePanel {
   void OpenFormation();
 
   void RefreshLord();
+  void RefreshLordBadge();
+  Routine FollowTheDay();
   void RefreshSweepTickets();
   void ApplySweepToggle();
   Task<> ChallengeLord();

@@ -29,7 +29,20 @@ void PnlArena::RefreshLord() {
   RefreshSweepTickets();
   ShowEnemy(lordId);
   ShowRewards(ArenaSystem::GetLordPreviewRewards(lord));
-  txtLordBadge->SetActive(ArenaSystem::IsLordFirstWinAvailableToday(lordId));
+}
+
+void PnlArena::RefreshLordBadge() {
+  const LordChallengeEntry* lord = curPage == ArenaPage::Lord ? ArenaSystem::GetCurrentLordEntry() : nullptr;
+  txtLordBadge->SetActive(lord && ArenaSystem::IsLordFirstWinAvailableToday(lord->characterId));
+}
+
+// The lords go by the device's calendar.
+Routine PnlArena::FollowTheDay() {
+  while (true) {
+    co_await Seconds(1);
+    RefreshLordBadge();
+    RefreshSweepTickets();
+  }
 }
 
 void PnlArena::OnBtnSwitchLordClick() {

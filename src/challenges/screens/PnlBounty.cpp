@@ -42,7 +42,7 @@ void PnlBounty::Open() {
   refreshNormalColor = txtRefresh->GetColor();
   effects::FadeIn(canvasGroup, entranceDuration);
   RebuildCards();
-  Run(RetryNetworkTime([this] { RefreshCrystal(); }));
+  Run(RefreshEachDay([this] { RefreshCrystal(); }));
 }
 
 void PnlBounty::RebuildCards() {
@@ -150,6 +150,10 @@ Task<> PnlBounty::OnBtnRefreshClick() {
                                   : Format("花费 {0} 水晶重新张贴全部委托？", BountySystem::kRefreshCost);
   question += "\n<color=#FF6B6B>已达成未领取的委托也会被刷掉！</color>";
   if (!co_await RecCommon::Ask({question, this})) co_return;
+  if (free > 0 && BountySystem::GetFreeRefreshRemaining() == 0) {  // midnight has ended a card, and it costs crystals
+    OnBtnRefreshClick();
+    co_return;
+  }
   const std::string refusal = BountySystem::TryRefresh();
   if (!refusal.empty()) co_return UIManager::TellMe(refusal);
   RebuildCards();

@@ -91,7 +91,7 @@ void PnlTrial::Open() {
   explore.SwitchFormation(FormationKey::MonsterTrial);
   SetUseChaos(false);
   RefreshAll();
-  Run(RetryNetworkTime([this] { RefreshAll(); }));
+  Run(RefreshEachDay([this] { RefreshAll(); }));
 }
 
 // --- What it shows
@@ -199,12 +199,15 @@ Routine PnlTrial::OnEnterClicked() {
   if (!refusal.empty()) co_return UIManager::TellMe(refusal);
   const bool isFree = Trial::IsNextTicketFree(), useChaos = !isFree && useChaosSelected;
   const int price = Trial::GetPaidTicketCost(useChaos);
+  const std::optional<ElementType> element = Trial::GetTodayElement();
   const std::string ticket = isFree || price <= 0 ? "免费" : Format(useChaos ? "{0} 混沌水晶" : "{0} 水晶", price);
   const std::span team(DataManager::GetExploreData().GetSlots());
   const std::string question = Format("确认挑战魔神试炼？{0}{1}\n门票 {2}\n（按已击杀形态数结算魔神之血）",
                                       RowText("出战", team.first(ExploreData::FrontCount)),
                                       RowText("援助", team.subspan(ExploreData::FrontCount)), ticket);
-  if (co_await RecCommon::Ask({question, this})) EnterBattle(Trial::TryStartChallenge(useChaos));
+  if (!co_await RecCommon::Ask({question, this})) co_return;
+  if (Trial::GetTodayElement() != element) co_return UIManager::TellMe("已过零点，今日元素已更换");
+  EnterBattle(Trial::TryStartChallenge(useChaos));
 }
 
 void PnlTrial::OnBtnFormationClick() {

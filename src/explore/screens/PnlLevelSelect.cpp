@@ -65,6 +65,7 @@ Task<> PnlLevelSelect::Open() {
   const std::string& currentLevelId = DataManager::GetExploreData().CurrentLevelId();
   nightMode = LevelUtil::IsNightId(currentLevelId);
   ShowTickets();
+  Run(RefreshEachDay([this] { ShowTickets(); }));
   BuildWheel(currentLevelId);
   const float shown = imgRegionBg->Alpha();
   imgRegionBg->SetAlpha(0);

@@ -93,6 +93,10 @@ void PnlLucky666::Open() {
   ShowReels(false);
   CacheReelIcons();
   Refresh(false);
+  Run(RefreshEachDay([this] {
+    displayedBackgroundState.reset();  // a new day has no mood yet, and no lock
+    if (!spinning) Refresh(false);
+  }));
 }
 
 // Tweens, routines and the video end with the panel; these two would not.

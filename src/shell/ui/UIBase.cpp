@@ -29,9 +29,15 @@ void UIBase::Bind(Button* button, std::function<void()> action) {
   });
 }
 
-Routine UIBase::RetryNetworkTime(std::function<void()> refresh) {
-  if (NetworkTimeService::TryGetSessionUnixTime()) co_return;
-  if (co_await NetworkTimeService::GetUnixTimeAsync()) refresh();
+Routine UIBase::RefreshEachDay(std::function<void()> refresh) {
+  const auto today = [] { return NetworkTimeService::TryGetSessionDayStamp(); };
+  std::optional<int> shown = today();
+  if (!shown) co_await NetworkTimeService::GetUnixTimeAsync();
+  while (true) {
+    co_await Until([=] { return today() && today() != shown; });
+    shown = today();
+    refresh();
+  }
 }
 
 namespace {

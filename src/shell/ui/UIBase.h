@@ -43,9 +43,10 @@ class UIBase : public Component {
   Task<bool> RebuildList(Ref<Node> container, std::vector<Item> items, Fill fill);
   // Replaces the button's listeners with one that plays the click sound and then runs the action.
   void Bind(Button* button, std::function<void()> action = nullptr);
-  // For panels with daily limits, run when they open: if network time isn't known yet, asks for it once more, and
+  // For panels with daily limits or prices, run when they open: calls `refresh` on each new day, for the panel may stay
+  // open over midnight or while the device sleeps. If network time isn't known yet, asks for it once more, and also
   // calls `refresh` when it has come.
-  Routine RetryNetworkTime(std::function<void()> refresh);
+  Routine RefreshEachDay(std::function<void()> refresh);
   void OnDestroy() final;
 
  private:

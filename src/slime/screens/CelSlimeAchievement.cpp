@@ -56,7 +56,7 @@ void CelSlimeAchievement::Refresh() {
 
 Task<> CelSlimeAchievement::OnClaimClicked() {
   bool allRewardGranted = false;
-  if (!Achievements::TryClaim(achievementId, allRewardGranted)) co_return;
+  if (!Achievements::TryClaim(achievementId, allRewardGranted)) co_return Refresh();  // the activity has just ended
   const Achievements::AchievementInfo info = Achievements::GetInfo(achievementId);
   std::vector<LootEntry> gains = {LootEntry::SlimePoints(info.Points)};
   if (info.ChaosCrystal > 0) gains.push_back(LootEntry::ChaosCrystal(info.ChaosCrystal));

@@ -25,6 +25,11 @@ void PnlSlimeShowdown::Describe(Fields& fields) {
   fields.On<&PnlSlimeShowdown::OnBtnClaimClick>();
 }
 
+void PnlSlimeShowdown::Open() {
+  Enter();
+  Run(RefreshEachDay([this] { Refresh(); }));
+}
+
 void PnlSlimeShowdown::Refresh() {
   if (!ShowUnlocked(Showdown::IsUnlocked(), "通关全部6项考验（任意难度）后解锁决战")) return;
   const std::string grade = Showdown::GetDailyBestGradeName();

@@ -6,7 +6,7 @@ namespace sixfold {
 // The showdown against the demon host, and its daily reward.
 class PnlSlimeShowdown : public SlimeBossPanel {
  public:
-  void Open() { Enter(); }
+  void Open();
   void OnBtnChallengeClick();
   void OnBtnClaimClick();
   void Describe(Fields& fields) override;

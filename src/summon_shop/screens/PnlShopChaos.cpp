@@ -51,6 +51,10 @@ void PnlShopChaos::Open() {
   if (rawBgVideo && !bgVideoPath.empty())
     Run(rawBgVideo->PlayLoop(bgVideoPath, videoFadeDuration, "[PnlShopChaos] 背景视频准备超时："));
   RefreshSafe();
+  Run(RefreshEachDay([this] {
+    RefreshBalance();
+    RefreshTotal();
+  }));
 }
 
 // --- The list

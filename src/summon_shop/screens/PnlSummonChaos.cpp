@@ -53,7 +53,7 @@ void PnlSummonChaos::Open() {
   ApplyPage();
   if (!constellationSpritePath.empty()) ShowPicture(imgConstellation, constellationSpritePath);
   CreateStars();
-  Run(RetryNetworkTime([this] { RefreshPools(); }));
+  Run(RefreshEachDay([this] { RefreshPools(); }));
 }
 
 void PnlSummonChaos::CreateStars() {

@@ -60,7 +60,7 @@ void PnlSummonHuman::Open() {
   FitStage();
   PlayEntrance();
   RefreshIdleUI();
-  Run(RetryNetworkTime([this] { RefreshIdleUI(); }));
+  Run(RefreshEachDay([this] { RefreshIdleUI(); }));
   StartCarousel();
   GuideTarget::Bind(btnSummonOne.Get(), "BtnSummonOne");
   GuideTarget::Bind(btnClose.Get(), "BtnSummonClose");
