@@ -13,6 +13,7 @@
 #include "shell/screens/PnlItemGain.h"
 #include "summon_shop/SummonSystem.h"
 #include "town/GuideManager.h"
+#include "town/screens/TownPanels.h"
 
 namespace sixfold {
 namespace {
@@ -36,9 +37,13 @@ constexpr Privileges kPrivileges[] = {
     {MonthlyCardSystem::kLifetimeCard, true},
 };
 
-bool IsCeremonyPlaying() {
-  const PnlAdventureRank* panel = UIManager::FetchPanel<PnlAdventureRank>();
-  return panel && panel->IsBusy();
+// The panel of the promotion tells of it after the ceremony. What had to wait for the network covers no other panel.
+Task<bool> WaitToTell() {
+  co_await NextFrame();  // the ceremony starts after the event
+  const Ref<PnlAdventureRank> panel = UIManager::FetchPanel<PnlAdventureRank>();
+  if (!panel) co_return co_await TownPanels::WaitForView();
+  co_await Until([panel] { return !(panel && panel->IsBusy()) && !GuideManager::IsGuideRunning(); });
+  co_return true;
 }
 
 struct Grants {
@@ -86,8 +91,7 @@ Task<> RankPrivileges::GrantWaiting() {
   Grants grants;
   if (now) grants = Grant(std::exchange(player.ungrantedRanks, {}), *now);
 
-  co_await NextFrame();  // the ceremony starts after the event
-  co_await Until([] { return !IsCeremonyPlaying() && !GuideManager::IsGuideRunning(); });
+  if (!co_await WaitToTell()) co_return;
   if (!now && !std::exchange(*hasComplained, true)) UIManager::TellMeNext("晋级特权需联网领取，请检查网络");
   PnlItemGain::ShowAndWait(std::move(grants.loot));
   for (const std::string& line : grants.news) {

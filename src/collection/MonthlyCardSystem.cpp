@@ -13,6 +13,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "town/GuideManager.h"
+#include "town/screens/TownPanels.h"
 
 namespace sixfold {
 namespace {
@@ -96,11 +97,11 @@ Task<> MonthlyCardSystem::GrantForDay(PlayerData& player, int today) {
 Task<> MonthlyCardSystem::TryClaimDaily() {
   if (claiming || !WasEverPatron(DataManager::GetPlayerData())) co_return;
   const Raised busy(claiming);
-  const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  const std::optional<int64_t> now = co_await NetworkTimeService::GetSessionUnixTimeAsync();
   if (!co_await GuideManager::WaitForTown()) co_return;
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
   if (now)
-    co_await GrantForDay(player, DayStampFromUnix(*now));
+    TownPanels::Reward(CollectForDay(player, DayStampFromUnix(*now)));
   else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())) &&
            !std::exchange(*hasComplained, true))
     UIManager::TellMeNext("每日奖励需联网领取，请检查网络");

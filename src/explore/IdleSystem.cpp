@@ -11,9 +11,9 @@
 #include "explore/ExploreData.h"
 #include "explore/SweepSystem.h"
 #include "shell/UIManager.h"
-#include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
 #include "town/GuideManager.h"
+#include "town/screens/TownPanels.h"
 
 namespace sixfold {
 
@@ -48,7 +48,7 @@ void IdleSystem::StartNextRound(std::string_view levelId) {
 }
 
 Task<> IdleSystem::GrantDailyLoginReward() {
-  const std::optional<int64_t> now = co_await NetworkTimeService::GetUnixTimeAsync();
+  const std::optional<int64_t> now = co_await NetworkTimeService::GetSessionUnixTimeAsync();
   if (!co_await GuideManager::WaitForTown()) co_return;
   PlayerData& player = DataManager::GetPlayerData();
   if (!player.IsGuideCompleted("TombDeathIntro")) co_return;
@@ -62,9 +62,7 @@ Task<> IdleSystem::GrantDailyLoginReward() {
   player.MarkDailyLoginTicketClaimed(today);
   player.AddIdleTicket(kDailyTickets);
   SaveManager::MarkDirty();
-  const Ref<PnlItemGain> popup = co_await UIManager::OpenPanel<PnlItemGain>();
-  popup->Show({LootEntry::IdleTicket(kDailyTickets)});
-  co_await popup->Closed.Next();
+  TownPanels::Reward({LootEntry::IdleTicket(kDailyTickets)});
 }
 
 }  // namespace sixfold

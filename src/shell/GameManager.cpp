@@ -1,5 +1,6 @@
 #include "shell/GameManager.h"
 
+#include "data/NetworkTimeService.h"
 #include "data/SaveManager.h"
 #include "engine/draw/PixelMemory.h"
 #include "shell/ResourceManager.h"
@@ -8,6 +9,8 @@
 #include "shell/ui/LoadingUI.h"
 
 namespace sixfold {
+
+constexpr float kSecondsBetweenRequests = 60;  // for the network's time, while there is no answer
 
 bool GameManager::IsQuitting() { return IsGameQuitting(); }
 void GameManager::SetQuitting(bool quitting) { SetGameQuitting(quitting); }
@@ -18,7 +21,13 @@ void GameManager::OnAwake() { sceneLoadedListener = 0; }
 
 void GameManager::Start() {
   StoreSdkBootstrap::InitAndCheckUpdate();
+  Run(FetchNetworkTime());
   SwitchScene("Title", SceneMode::Single, [] {});
+}
+
+// Also a fight or a run that goes on from the save counts by the day. The device may be offline for hours.
+Routine GameManager::FetchNetworkTime() {
+  while (!co_await NetworkTimeService::GetSessionUnixTimeAsync()) co_await RealSeconds(kSecondsBetweenRequests);
 }
 
 void GameManager::OnQuit() { SetGameQuitting(true); }

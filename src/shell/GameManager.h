@@ -38,6 +38,7 @@ class GameManager : public ManagerSingleton<GameManager> {
 
  private:
   static SceneBase* CurScene();
+  Routine FetchNetworkTime();
   void OnSceneLoaded();
   Routine WaitForScene(std::shared_ptr<SceneLoad> load, int generation, bool behindLoading);
 

@@ -218,6 +218,7 @@ TEST_F(VenueTest, AnActionsParameterPicksTheModeOfItsPanel) {
 
 TEST_F(VenueTest, ALateAnswerOpensTheSlotOnceAndNotOverAnotherPanel) {
   player.devotionLevel = 10;
+  player.MarkDailyLoginTicketClaimed(1'000'000);  // or they come with the answer, too
   TestTime time;
   time.HoldAnswers();
   game.Visit("Church", "OpenLucky666");

@@ -16,6 +16,7 @@
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
 #include "support/TestGame.h"
+#include "support/TestTime.h"
 
 namespace sixfold {
 namespace {
@@ -134,6 +135,46 @@ TEST_F(TownTest, ComplainsOnceAboutEachThingThatNeedsTheNetwork) {
   EXPECT_THAT(listen(), ElementsAre(privileges));
   game.JumpToTown();
   EXPECT_THAT(listen(), IsEmpty());
+}
+
+TEST_F(TownTest, ANewDayAlsoPaysWhoeverStaysInTheTown) {
+  TestTime time(TestTime::kNoon + 11 * 3600);  // an hour before midnight
+  player.SetMonthlyCardLifetime(true);
+  const auto owned = [&] { return std::pair(player.idleTicket, player.chaosCrystal); };
+  const auto takeRewards = [&] {
+    int popups = 0;
+    for (; game.WaitFor([&] { return game.Find("PnlItemGain"); }, 1); ++popups) {
+      game.Run(0.5);
+      game.Tap({0, 900});
+      game.Run(0.5);
+    }
+    return popups;
+  };
+  game.JumpToTown();
+  EXPECT_EQ(takeRewards(), 2);
+  EXPECT_EQ(owned(), std::pair(3, 1000));
+
+  game.Press("BtnSetting");
+  time.Sleep(9);
+  game.Run(2);
+  EXPECT_EQ(owned(), std::pair(6, 2000));
+  EXPECT_FALSE(game.Find("PnlItemGain")) << "it lies over the settings";
+  game.Press("PnlSetting/ImgWindow/BtnClose");
+  EXPECT_EQ(takeRewards(), 2);
+
+  time.Sleep(3 * 24);
+  game.JumpToTown();  // the old town and the new one both claim
+  EXPECT_EQ(takeRewards(), 2);
+  EXPECT_EQ(owned(), std::pair(9, 3000));
+}
+
+TEST_F(TownTest, TheRewardsComeWhenTheNetworkDoes) {
+  game.JumpToTown();
+  game.Run(5);
+  EXPECT_EQ(player.idleTicket, 0);
+  const TestTime time;
+  EXPECT_TRUE(game.WaitFor([&] { return game.Find("PnlItemGain"); }, 65));
+  EXPECT_EQ(player.idleTicket, 3);
 }
 
 TEST_F(TownTest, OffersGifts) {

@@ -116,6 +116,7 @@ void PnlTown::BindComponents() {
 void PnlTown::Start() {
   if (rawBgVideo) Run(rawBgVideo->PlayLoop(kBgVideoPath, bgVideoFadeDuration, "城镇背景视频准备超时，保持背景图："));
   Run(NpcRefreshLoop());
+  Run(RefreshEachDay(TownScene::ClaimRewards));  // entering the town claims them, too, but one may stay up late
 }
 
 void PnlTown::BeforeDestroy() {

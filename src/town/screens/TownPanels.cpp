@@ -5,8 +5,11 @@
 #include "data/configs/ConfigTables.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlItemGain.h"
 #include "shell/ui/VenueHold.h"
+#include "town/GuideManager.h"
 #include "town/screens/PnlDialogue.h"
+#include "town/screens/PnlTown.h"
 
 namespace sixfold {
 
@@ -28,6 +31,17 @@ OpenedPanel TownPanels::Dialogue(std::string dialogueId) {
     panel->Closed.Add([push = AudioManager::PushUIBgm(music)] { AudioManager::PopUIBgm(push); });
   panel->Play(*config);
   co_return Ref<UIBase>(panel);
+}
+
+Task<bool> TownPanels::WaitForView() {
+  const auto isTitle = [] { return World::Get().ActiveScene() == "Title"; };
+  co_await Until(
+      [isTitle] { return isTitle() || (!GuideManager::IsGuideRunning() && PnlTown::IsButtonUncovered("BtnExplore")); });
+  co_return !isTitle();
+}
+
+Task<> TownPanels::Reward(std::vector<LootEntry> loot) {
+  if (!loot.empty() && co_await WaitForView()) co_await PnlItemGain::ShowAndWait(std::move(loot));
 }
 
 }  // namespace sixfold

@@ -47,10 +47,14 @@ void TownScene::OnInitOver() {
     deferEnterSceneGuide = true;  // a guide would point at buttons that the story covers
     (this->*story)();
   } else {
-    RankPrivileges::GrantWaiting();
-    MonthlyCardSystem::TryClaimDaily();
-    IdleSystem::GrantDailyLoginReward();
+    ClaimRewards();
   }
+}
+
+void TownScene::ClaimRewards() {
+  RankPrivileges::GrantWaiting();
+  MonthlyCardSystem::TryClaimDaily();
+  IdleSystem::GrantDailyLoginReward();
 }
 
 // --- Panels from which a battle was begun

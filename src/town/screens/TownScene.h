@@ -7,6 +7,10 @@
 namespace sixfold {
 
 class TownScene : public SceneBase {
+ public:
+  // What each day brings, and what has waited for the network. Nothing is granted twice.
+  static void ClaimRewards();
+
  protected:
   Task<> CreateSceneUI() override;
   const AudioClip* ResolveBgm() override;
