@@ -221,6 +221,26 @@ TEST_F(BountyTest, WhoeverIsHuntedLivesInALevelThatIsOpenWhenTheRankBegins) {
   }
 }
 
+// Both shops count: some items are also sold for crystals.
+TEST_F(BountyTest, ATaskPaysMoreThanTheShopsAskForItsItems) {
+  const auto priceInCrystals = [](const std::string& itemId) {
+    for (const ChaosShopEntry& goods : ConfigManager::GetChaosShopConfig()->goods)
+      if (goods.useCrystal && goods.itemId == itemId) return goods.price;
+    return 0;
+  };
+  const BountyConfig& config = *ConfigManager::GetBountyConfig();
+  for (int rank = 0; rank < std::ssize(config.rankPools); ++rank)
+    for (const BountyEntry& entry : config.rankPools[size_t(rank)].entries)
+      for (int roll = 0; roll < 200; ++roll) {  // each target with each kind of reward
+        const BountySlotSave slot = BountySystem::RollSlot(config, entry, rank);
+        if (slot.taskType != BountyTaskType::Collect || slot.collectType != BountyCollectType::Item) break;
+        const int price = slot.rewardType == BountyRewardType::Gold
+                              ? ConfigManager::FindItemConfig(slot.collectItemId)->price
+                              : priceInCrystals(slot.collectItemId);
+        ASSERT_LT(price * slot.requiredCount, slot.rewardGold + slot.rewardCrystal) << rank << slot.flavorText;
+      }
+}
+
 TEST_F(BountyTest, EveryRankRollsThreeDifferentTasksAndOneBoardInTenIsWanted) {
   int wanted = 0;
   for (int board = 0; board < 4000; ++board) {
