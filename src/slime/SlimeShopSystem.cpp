@@ -16,7 +16,7 @@ namespace sixfold {
 namespace {
 
 constexpr const char* kLaurelRedDotKey = "SlimeLaurelUnlocked";
-constexpr const char* kSoldOut = "本次活动已兑换达上限";
+constexpr const char* kSoldOut = "本次活动兑换已达上限";
 constexpr const char* kTooFewPoints = "活动积分不足";
 
 struct LimitedItem {

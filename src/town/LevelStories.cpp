@@ -68,7 +68,7 @@ Lines Level20Story::BuildPostFarewell() {
       Right(siren, "你还真是阴魂不散啊"),
       Left(knight, "我说过的，你逃不掉"),
       Right(siren, "哼，人类就是这么烦"),
-      WithFlashAndSound(Narrate("说完蛇蝎少女淹没在了一阵紫光中"), kPurpleFlash, kLongFlash, "Teleport"),
+      WithFlashAndSound(Narrate("说完，蛇蝎少女淹没在了一阵紫光中"), kPurpleFlash, kLongFlash, "Teleport"),
       WithFlashAndSound(Narrate("而银龙姬向你点了点头，也化作银光飞向了远方"), kWhiteFlash, kLongFlash, "DragonL"),
   };
 }

@@ -123,7 +123,7 @@ TEST_F(SlimeRewards, LimitedGoodsSellOut) {
   EXPECT_EQ(Shop::TryPurchaseLimitedItem(SlimeShopLimitedItem::Crystal), "活动积分不足");
   Data().AddPoints(9501);
   for (int i = 0; i < 20; ++i) ASSERT_EQ(Shop::TryPurchaseLimitedItem(SlimeShopLimitedItem::Crystal), "");
-  EXPECT_EQ(Shop::TryPurchaseLimitedItem(SlimeShopLimitedItem::Crystal), "本次活动已兑换达上限");
+  EXPECT_EQ(Shop::TryPurchaseLimitedItem(SlimeShopLimitedItem::Crystal), "本次活动兑换已达上限");
   EXPECT_EQ(Player().crystal - crystal, 2000);
   EXPECT_EQ(Data().Points(), 0);
   EXPECT_EQ(Shop::GetLimitedItemRemaining(SlimeShopLimitedItem::SweepTicket), 20);
@@ -143,7 +143,7 @@ TEST_F(SlimeRewards, SkinsAndTheLaurelWaitForTheirConditions) {
   Shop::MarkLaurelUnlockSeen();
   EXPECT_FALSE(Shop::HasLaurelUnlockRedDot());
   EXPECT_EQ(Shop::TryPurchaseSlimeLaurel(), "");
-  EXPECT_EQ(Shop::TryPurchaseSlimeLaurel(), "本次活动已兑换达上限");
+  EXPECT_EQ(Shop::TryPurchaseSlimeLaurel(), "本次活动兑换已达上限");
   EXPECT_EQ(Data().Points(), 0);
 }
 
