@@ -287,7 +287,7 @@ TEST_F(CloudSaveJourney, ALockedKeyringIsToldAtTheTitleUntilTheBackupIsOff) {
     ASSERT_TRUE(game->Arrive("Title"));
     game->Frame();
   };
-  const std::string told = "云存档已停止备份\n请解锁系统密钥环并重启，或停用云存档";
+  const std::string told = "云存档已停止备份\n请解锁系统密钥环并重启游戏，或停用云存档";
   restart();
   EXPECT_EQ(Text("TxtTellMe"), told);
   game->Run(0.2);

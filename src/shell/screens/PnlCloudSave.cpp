@@ -69,7 +69,7 @@ void PnlCloudSave::Refresh() {
   const bool on = CloudSaveService::IsEnabled(), bound = CloudSaveService::IsBound();
   const int64_t uploaded = on ? CloudSaveService::LastUploadUnix() : 0;
   ShowText(txtStatus, !bound ? "云存档：未开启"
-                      : !on  ? "云存档：恢复码无法读取，自动备份已停止\n请解锁系统密钥环并重启，或停用云存档"
+                      : !on  ? "云存档：恢复码无法读取，自动备份已停止\n请解锁系统密钥环并重启游戏，或停用云存档"
                       : !SaveManager::FitsCloud()        ? "云存档：存档过大，无法备份\n请先在游戏中清理魂晶"
                       : CloudSaveService::IsAutoPaused() ? "云存档：已开启（自动备份暂停中，手动上传或恢复存档后恢复）"
                                                          : "云存档：已开启");

@@ -21,7 +21,7 @@ bool IsCodeLocked() { return CloudSaveService::IsBound() && !CloudSaveService::I
 Task<> TellOfLockedCode() {
   if (!IsCodeLocked()) co_return;
   co_await Until([] { return !UIManager::IsLoading() && !UIManager::IsOpeningUI(); });
-  if (IsCodeLocked()) co_await UIManager::TellMeNext("云存档已停止备份\n请解锁系统密钥环并重启，或停用云存档");
+  if (IsCodeLocked()) co_await UIManager::TellMeNext("云存档已停止备份\n请解锁系统密钥环并重启游戏，或停用云存档");
 }
 
 }  // namespace
