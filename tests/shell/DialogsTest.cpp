@@ -78,6 +78,23 @@ TEST_F(DialogsTest, TellsWhetherTheBoxIsTicked) {
   EXPECT_EQ(answers, "not ticked not no; ");
 }
 
+TEST_F(DialogsTest, ALongQuestionGetsAHigherDialog) {
+  const std::string question = "第一行\n第二行\n第三行\n第四行\n第五行\n第六行\n第七行\n确定吗？";
+  for (const char* below : {"BtnYes", "ToggleRoot"}) {
+    if (below == std::string("BtnYes"))
+      RecCommon::Confirm(question, nullptr);
+    else
+      RecCommon::ConfirmWithToggle(question, "保留序章进度", [](bool) {});
+    game.Run(0.5);
+    game.Picture(Format("LongQuestion{0}", below));
+    const Node& message = *game.Find("TxtMessage");
+    EXPECT_GE(message.Size().y, message.Get<Text>()->PreferredHeight());
+    EXPECT_GT(Screen::Bounds(message).y, Screen::Bounds(*game.Find(below)).Top());
+    EXPECT_LT(Screen::Bounds(message).Top(), Screen::Bounds(*game.Find("RecCommon/Dialog")).Top());
+    game.Press("BtnYes");
+  }
+}
+
 TEST_F(DialogsTest, AsksForALine) {
   struct Case {
     const char *before, *typed, *button, *answer;  // no button: Enter

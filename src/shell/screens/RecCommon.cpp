@@ -26,6 +26,7 @@ void RecCommon::Awake() {
   if (!txtMessage) return;
   messagePosDefault = txtMessage->GetNode().AnchoredPosition();
   messageSizeDefault = txtMessage->GetNode().SizeDelta();
+  dialogSizeDefault = txtMessage->GetNode().Parent()->SizeDelta();
 }
 
 // --- Opening
@@ -87,6 +88,7 @@ void RecCommon::Show(std::string message, Action confirmAction, Action cancelAct
   SetYesX(btnYesOriginX);
   HideToggle();
   ShowText(txtMessage, std::move(message));
+  MakeRoom();
   SetLabel(txtYes, yesLabel, "确 定");
   SetLabel(txtNo, noLabel, "取 消");
   Bind(btnYes.Get(), [this] { Answer(&RecCommon::onConfirm); });
@@ -99,6 +101,15 @@ void RecCommon::Answer(Action RecCommon::* action) {
   onConfirm = onCancel = nullptr;
   Close();
   if (answer) answer();
+}
+
+// A long message makes the dialog higher.
+void RecCommon::MakeRoom() {
+  if (!txtMessage) return;
+  Node& message = txtMessage->GetNode();
+  const Vec2 missing{0, std::max(0.f, txtMessage->PreferredHeight() - message.SizeDelta().y)};
+  message.SetSizeDelta(message.SizeDelta() + missing);
+  message.Parent()->SetSizeDelta(dialogSizeDefault + missing);
 }
 
 // As the kit's BtnDanger looks.
@@ -129,6 +140,7 @@ void RecCommon::ShowToggle(std::string label) {
   if (!toggleRoot) return;
   toggleRoot->SetActive(true);
   SetMessageLayout(messagePosDefault, messageSizeDefault);
+  MakeRoom();
   ShowText(txtCheck, std::move(label));
   if (imgCheckBox) checkBoxOffColor = imgCheckBox->GetColor();
   SetCheckOn(false);

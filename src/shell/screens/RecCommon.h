@@ -49,6 +49,7 @@ class RecCommon : public UIBase {
  private:
   static Task<> Open(Ref<UIBase> owner, std::function<void(RecCommon& dialog)> setUp);
   void Answer(Action RecCommon::* action);
+  void MakeRoom();
 
   static constexpr Color kCheckBoxOnColor{0.62f, 0.52f, 0.22f, 1};
   Ref<Text> txtMessage;
@@ -61,8 +62,8 @@ class RecCommon : public UIBase {
   Action onConfirm, onCancel;
   bool checkOn = false;
   Color checkBoxOffColor = kWhite;
-  float btnYesOriginX = 0;  // from the template, like the two below
-  Vec2 messagePosDefault, messageSizeDefault;
+  float btnYesOriginX = 0;  // from the template, like those below
+  Vec2 messagePosDefault, messageSizeDefault, dialogSizeDefault;
 };
 
 }  // namespace sixfold
