@@ -7,6 +7,7 @@
 #include "data/SaveManager.h"
 #include "data/Servant.h"
 #include "data/SoulGem.h"
+#include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {
 namespace {
@@ -78,7 +79,7 @@ std::string AdventureRankSystem::GetConditionDescription(int currentRank, int in
       return Format("拥有1名{0}人类角色", ofRank);
     case kSoulGem:
       if (currentRank <= 1) return currentRank == 1 ? "拥有1枚强化过的魂晶" : "拥有1枚魂晶";
-      return Format("拥有1枚{0}星魂晶", currentRank);
+      return Format("拥有1枚强化到{0}级的魂晶", currentRank * SoulGemSystem::kLevelsPerStar);
     case kTrinket:
       return Format("拥有1个{0}饰品", ofRank);
     case kLevel:

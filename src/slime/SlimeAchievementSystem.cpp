@@ -74,12 +74,12 @@ constexpr Achievement kAchievements[] = {
     {"速成导师", "经验加持强化升至满级", 300, 0, Enhanced<SlimeEnhanceType::ExpRate>},
     {"远征领航", "深入险境强化升至满级", 300, 0, Enhanced<SlimeEnhanceType::MapSize>},
     {"幸运使者", "幸运护佑强化升至满级", 300, 0, Enhanced<SlimeEnhanceType::PositiveEvent>},
-    {"力拔山兮", "任意1只史莱姆力量资质达标", 200, 0, Aptitude<AttributeKey::Strength>},
-    {"智计无双", "任意1只史莱姆智力资质达标", 200, 0, Aptitude<AttributeKey::Intelligence>},
-    {"坚不可摧", "任意1只史莱姆体质资质达标", 200, 0, Aptitude<AttributeKey::Constitution>},
-    {"百炼精钢", "任意1只史莱姆韧性资质达标", 200, 0, Aptitude<AttributeKey::Tenacity>},
-    {"疾如闪电", "任意1只史莱姆敏捷资质达标", 200, 0, Aptitude<AttributeKey::Agility>},
-    {"天选之子", "任意1只史莱姆幸运资质达标", 200, 0, Aptitude<AttributeKey::Luck>}};
+    {"力拔山兮", "任意1只史莱姆力量资质达到80", 200, 0, Aptitude<AttributeKey::Strength>},
+    {"智计无双", "任意1只史莱姆智力资质达到80", 200, 0, Aptitude<AttributeKey::Intelligence>},
+    {"坚不可摧", "任意1只史莱姆体质资质达到80", 200, 0, Aptitude<AttributeKey::Constitution>},
+    {"百炼精钢", "任意1只史莱姆韧性资质达到80", 200, 0, Aptitude<AttributeKey::Tenacity>},
+    {"疾如闪电", "任意1只史莱姆敏捷资质达到80", 200, 0, Aptitude<AttributeKey::Agility>},
+    {"天选之子", "任意1只史莱姆幸运资质达到80", 200, 0, Aptitude<AttributeKey::Luck>}};
 static_assert(std::size(kAchievements) == EnumCount<SlimeAchievementId>());
 
 constexpr auto kAllIds = [] {

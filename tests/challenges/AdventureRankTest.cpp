@@ -35,8 +35,9 @@ TEST_F(AdventureRankTest, AWholeRankPays300) {
 
 TEST_F(AdventureRankTest, ConditionsGrowWithTheRank) {
   const SoulGemPtr gem = GiveGem({.star = 7});
-  for (const auto& [rank, neededLevel, text] :
-       {std::tuple(1, 1, "拥有1枚强化过的魂晶"), {2, 10, "拥有1枚2星魂晶"}, {6, 30, "拥有1枚6星魂晶"}}) {
+  for (const auto& [rank, neededLevel, text] : {std::tuple(1, 1, "拥有1枚强化过的魂晶"),
+                                                {2, 10, "拥有1枚强化到10级的魂晶"},
+                                                {6, 30, "拥有1枚强化到30级的魂晶"}}) {
     gem->Level = neededLevel - 1;
     EXPECT_FALSE(Ranks::EvaluateCondition(player, rank, 2));
     gem->Level = neededLevel;
