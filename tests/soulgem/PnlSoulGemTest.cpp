@@ -75,6 +75,14 @@ TEST_F(PnlSoulGemTest, TheSelectedSlotShinesAndTellsItsGemAndSets) {
   EXPECT_EQ(game.Find("Slot1")->Scale().x, 1.15f);
 }
 
+TEST_F(PnlSoulGemTest, TheSetsOfThreePairsAreReadable) {
+  for (const auto [slot, element] : {std::pair{0, Fire}, {1, Fire}, {2, None}, {3, None}, {4, Electric}, {5, Electric}})
+    WearGem(*mage, {.slot = slot, .element = element});
+  Open(*mage);
+  game.Picture("GemsThreePairs");
+  EXPECT_EQ(game.Find("TxtSets")->Get<Text>()->Layout().LineCount(), 1);
+}
+
 TEST_F(PnlSoulGemTest, SortingKeepsGroupsAndTiesInOrder) {
   const SoulGemPtr theirs = WearGem(*guard, {.star = 7}), mine = WearGem(*mage);
   const SoulGemPtr older = GiveGem({.star = 5}), low = GiveGem({.star = 2}), newer = GiveGem({.star = 5});
