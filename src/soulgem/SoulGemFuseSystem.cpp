@@ -15,13 +15,20 @@ namespace {
 constexpr float kStarBonus = 0.2f;
 
 int StrongestEnemyLevel(int levelNumber) {
-  const LevelConfig* level = levelNumber > 0 ? LevelUtil::ResolveLevelConfig(ToText(levelNumber)) : nullptr;
+  const LevelConfig* level = LevelUtil::ResolveLevelConfig(ToText(levelNumber));
   if (!level || !level->Map()) return 0;
   int strongest = 0;
   for (const ExploreTileData& tile : level->Map()->tiles) {
     if (tile.type != ExploreTileType::Enemy && tile.type != ExploreTileType::Boss) continue;
     for (const EnemySpawn& enemy : tile.enemies) strongest = std::max(strongest, enemy.level);
   }
+  return strongest;
+}
+
+// The enemies of a level can be weaker than those before it, and what the player may fuse he keeps.
+int StrongestEnemyLevelUpTo(int clearedLevel) {
+  int strongest = 0;
+  for (int number = 1; number <= clearedLevel; ++number) strongest = std::max(strongest, StrongestEnemyLevel(number));
   return strongest;
 }
 
@@ -52,7 +59,7 @@ bool SoulGemFuseSystem::IsUnlocked() { return DataManager::GetPlayerData().Highe
 int SoulGemFuseSystem::GetMaterialStarCap() {
   const int cleared = DataManager::GetPlayerData().HighestClearedLevel();
   if (cleared != *cachedClearedLevel || *cachedStarCap <= 0) {
-    *cachedStarCap = std::clamp(SoulGemSystem::GetMaxStarCap(StrongestEnemyLevel(cleared)) - 1, 1, kMaxStarCap - 1);
+    *cachedStarCap = std::clamp(SoulGemSystem::GetMaxStarCap(StrongestEnemyLevelUpTo(cleared)) - 1, 1, kMaxStarCap - 1);
     *cachedClearedLevel = cleared;
   }
   return *cachedStarCap;

@@ -30,7 +30,7 @@ class SoulGemFuseSystem {
   static constexpr int kMaxBatchMaterials = 1000;
 
   static bool IsUnlocked();
-  static int GetMaterialStarCap();                          // one below the best drop of the highest cleared level
+  static int GetMaterialStarCap();                          // one below the best drop of the cleared levels
   static std::string GetMaterialError(const SoulGem* gem);  // empty: it may be fused
 
   struct StarRoll {

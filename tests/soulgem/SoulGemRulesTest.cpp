@@ -242,6 +242,16 @@ TEST_F(SoulGemRulesTest, TheMaterialCapFollowsTheHighestClearedLevel) {
   }
 }
 
+TEST_F(SoulGemRulesTest, ClearingALevelTakesNoFusionAway) {
+  int cap = 1;
+  for (int level = 1; level <= 100; ++level) {
+    Player().highestClearedLevel = level;
+    EXPECT_GE(SoulGemFuseSystem::GetMaterialStarCap(), cap) << level;
+    cap = SoulGemFuseSystem::GetMaterialStarCap();
+  }
+  EXPECT_EQ(cap, 6);
+}
+
 TEST_F(SoulGemRulesTest, TheFusionPreviewTellsTheChances) {
   const std::tuple<SoulGemList, int, int> cases[] = {{OfStars({3, 3, 3, 3, 3, 3}), 3, 20},
                                                      {OfStars({3, 3, 3, 3, 3, 4}), 3, 37},
