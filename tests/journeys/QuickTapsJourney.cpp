@@ -210,6 +210,20 @@ TEST_F(QuickTapsJourney, WhoKnowsTheWayLosesNoTap) {
   EXPECT_FALSE(game.Find("PnlSetting")) << "its button lay below the last tap";
 }
 
+TEST_F(QuickTapsJourney, WhoEmptiesAStackDoesNotBeginTheNext) {
+  GoToTown();
+  Player().warehouse.Clear();
+  for (const char* item : {"Torch", "SpPotion"}) Player().AddToWarehouse(item, 3);
+  SaveManager::MarkDirty();
+  game.Visit("Warehouse", "OpenWarehouse");
+  game.Run(0.5);
+  Tap("BtnTransfer"), game.Run(0.5);
+  const Vec2 first = Screen::Bounds(*game.Find("WarehouseContainer")->Child(0)).Center();
+  for (int taps = 0; taps < 4; ++taps) game.Tap(first), game.Run(0.08);
+  EXPECT_EQ(Player().GetBackpackCount("Torch"), 3);
+  EXPECT_EQ(Player().GetBackpackCount("SpPotion"), 0);
+}
+
 TEST_F(QuickTapsJourney, WhoTapsOnAtOnePlaceIsSoonOnTheWay) {
   GoToTown();
   EXPECT_LT(TapBriskly({0, -1180}, UIManager::IsLoading), 1) << "探索, then 出发";

@@ -153,6 +153,30 @@ TEST_F(PnlSoulGemTest, EveryMainAffixGetsAChipThatHoldsItsName) {
   EXPECT_EQ(game.TextOf("BtnFilter"), "筛选·18");
 }
 
+TEST_F(PnlSoulGemTest, ADoubleTapChoosesOneGem) {
+  const SoulGemList gems = GiveGems(8, {.star = 2});
+  Open(*mage);
+  const auto tapTwice = [&](const SoulGemPtr& gem, double pause) {
+    const Vec2 at = Screen::Bounds(CellOf(gem)).Center();
+    game.Run(1);
+    game.Tap(at), game.Run(pause), game.Tap(at);
+    game.Run(1);
+  };
+  for (const double pause : {0.08, 0.25}) {
+    SCOPED_TRACE(pause);
+    game.Press("BtnTabEquip");
+    for (const size_t i : {4, 7}) {  // the worn one comes first
+      tapTwice(gems[i], pause);
+      EXPECT_THAT(Player().GetEquippedSoulGems(mage->uid), ElementsAre(gems[i]));
+    }
+    game.Press("BtnTabUpgrade");
+    game.Press("BtnTarget");
+    tapTwice(gems[5], pause);
+    EXPECT_THAT(Listed(), testing::Not(testing::Contains(gems[5])));
+    EXPECT_EQ(game.TextOf("TxtExpPreview"), "选择强化的素材（可多选）");
+  }
+}
+
 // --- Presets
 
 TEST_F(PnlSoulGemTest, APresetReportsWhatIsGone) {

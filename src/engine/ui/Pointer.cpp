@@ -54,7 +54,8 @@ class QuickTaps {
  public:
   // Whether the node hears this press. It is null if the press hits nothing.
   bool Allow(Node* node, Vec2 at) {
-    const Limits& limits = node && node->GetAbove<ReadFirst>() ? kToRead : kDoubleTap;
+    const auto* mark = node ? node->GetAbove<ReadFirst>() : nullptr;
+    const Limits& limits = mark && mark->Enabled() ? kToRead : kDoubleTap;
     const double now = Time::RealNow();
     const bool isSoon = now - released_ < limits.pause || Time::Frame() - releasedIn_ < kFramesToSee;
     const Target target(node);
@@ -81,11 +82,13 @@ class QuickTaps {
   struct Target {
     Target() = default;
     explicit Target(Node* node) : path(node ? node->Path() : "") {
+      if (const auto* shown = node ? node->GetAbove<ListItem>() : nullptr) item = shown->id;
       for (; node && !node->Get<Canvas>(); node = node->Parent()) panel = node;
     }
     // The same one, even if made anew, as a list's cells are.
-    bool IsAs(const Target& other) const { return path == other.path && panel == other.panel; }
+    bool IsAs(const Target& other) const { return path == other.path && panel == other.panel && item == other.item; }
     std::string path;
+    size_t item = 0;
     Ref<Node> panel;
   };
 

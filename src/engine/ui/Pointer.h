@@ -49,6 +49,13 @@ class DragHandler {
 // tapping.
 class ReadFirst : public Component {};
 
+// On a list's cell: a number for what it shows. All cells of a list have one path, and are often filled anew by the tap
+// on one of them: a double tap doesn't press what shows something else by now.
+class ListItem : public Component {
+ public:
+  size_t id = 0;
+};
+
 // The state of the primary button or first touch in this frame, regardless of what it hits and whether that hears it. A
 // mouse counts as one touch.
 class Input {

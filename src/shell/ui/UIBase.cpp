@@ -2,6 +2,7 @@
 
 #include "data/NetworkTimeService.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Pointer.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 
@@ -58,8 +59,10 @@ bool UIBase::MayFill(const Ref<Node>& container, int rebuild) const {
   return !Destroyed() && container && !container->Destroyed() && container->Get<ListRebuilds>()->newest == rebuild;
 }
 
-UIBase* UIBase::AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made)) {
-  return UIManager::AddNow(std::string(uiName), container, this, find);
+UIBase* UIBase::AddToList(std::string_view uiName, Node* container, size_t itemId, UIBase* (*find)(const Node& made)) {
+  UIBase* cell = UIManager::AddNow(std::string(uiName), container, this, find);
+  cell->GetNode().GetOrAdd<ListItem>()->id = itemId;
+  return cell;
 }
 
 void UIBase::OnDestroy() {

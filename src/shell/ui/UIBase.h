@@ -52,20 +52,33 @@ class UIBase : public Component {
  private:
   static int EmptyList(Node* container);  // returns the rebuild's number
   bool MayFill(const Ref<Node>& container, int rebuild) const;
-  UIBase* AddToList(std::string_view uiName, Node* container, UIBase* (*find)(const Node& made));
+  UIBase* AddToList(std::string_view uiName, Node* container, size_t itemId, UIBase* (*find)(const Node& made));
+  // For ListItem. Structs are not told apart.
+  template <class Item>
+  static size_t IdOf(const Item& item);
 
   std::string uiName_;
   Ref<UIBase> parentUI_;
   bool bound = false;
 };
 
+template <class Item>
+size_t UIBase::IdOf(const Item& item) {
+  if constexpr (requires { item.first; })
+    return IdOf(item.first);  // a stack
+  else if constexpr (requires { std::hash<Item>()(item); })
+    return std::hash<Item>()(item);
+  else
+    return 0;
+}
+
 template <class T, class Item, class Fill>
 Task<bool> UIBase::RebuildList(Ref<Node> container, std::vector<Item> items, Fill fill) {
   const int rebuild = EmptyList(container.Get());
   for (int i = 0; i < int(items.size()); ++i) {
     if (!MayFill(container, rebuild)) co_return false;
-    UIBase* made =
-        AddToList(ClassName<T>(), container.Get(), [](const Node& node) -> UIBase* { return node.Get<T>(); });
+    UIBase* made = AddToList(ClassName<T>(), container.Get(), IdOf(items[size_t(i)]),
+                             [](const Node& node) -> UIBase* { return node.Get<T>(); });
     if (!MayFill(container, rebuild)) {  // creating the cell started another rebuild
       Destroy(&made->GetNode());
       co_return false;

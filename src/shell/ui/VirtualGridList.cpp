@@ -4,6 +4,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "shell/UIManager.h"
 
 namespace sixfold {
@@ -93,6 +94,7 @@ void VirtualGrid::UpdateVisible() {
       Hide(slot);
     } else if (desired[i] != slot.index || !slot.cell->GetNode().Active()) {
       slot.index = desired[i];
+      slot.cell->GetNode().GetOrAdd<ListItem>()->id = ++timesBound;
       Place(slot, grid);
       (*bind)(*slot.cell, slot.index);
       if (pass != newestPass) return;

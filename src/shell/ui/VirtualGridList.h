@@ -52,6 +52,7 @@ class VirtualGrid {
   int itemCount = 0;
   std::shared_ptr<Binder> binder;  // shared with the call under way, which may replace it
   bool building = false;
+  size_t timesBound = 0;
   int newestPass = 0;  // detects a binder that started another pass
 };
 

@@ -109,6 +109,7 @@ void PnlSoulGem::ApplyMode(GemPanelMode target) {
   upgrade.root->SetActive(mode == Upgrade);
   upgrade.slotTabRoot->SetActive(mode == Upgrade);
   SetFusionVisible(mode == Fusion);
+  list.readFirst->SetEnabled(mode != Fusion);  // six taps at one place may choose the six lowest gems
   ApplyListLayout();
   RefreshTabVisuals();
   RefreshToolbar();

@@ -19,6 +19,8 @@
 #include "data/CurrentPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Pointer.h"
+#include "shell/screens/RecCommon.h"
 #include "shell/ui/UIBase.h"
 #include "shell/ui/VirtualGridList.h"
 #include "soulgem/SoulGemDevourSystem.h"
@@ -112,6 +114,7 @@ class PnlSoulGem : public UIBase {
   struct ListState {
     Ref<ScrollView> scroll;
     Ref<CanvasGroup> group;
+    Ref<ReadFirst> readFirst;
     Ref<GridLayout> grid;
     Ref<Text> txtEmpty;
     VirtualGridList<CelSoulGem> cells;

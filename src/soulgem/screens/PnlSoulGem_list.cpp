@@ -26,6 +26,7 @@ void BindCellGuide(const CelSoulGem& cell, const char* key) {
 
 void PnlSoulGem::DescribeList(Fields& fields) {
   fields("listScrollRect", list.scroll, "List")("listGroup", list.group, "List")("listGrid", list.grid, "List/Content");
+  fields("listReadFirst", list.readFirst, "List");
   fields("txtEmpty", list.txtEmpty);
   fields("equipListX", list.equipX)("equipListWidth", list.equipWidth);
   fields("upgradeListX", list.upgradeX)("upgradeListWidth", list.upgradeWidth);

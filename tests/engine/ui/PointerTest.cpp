@@ -248,22 +248,26 @@ TEST_F(QuickTapsTest, ADoubleTapAtWhatWasThereAllTheTimeIsHeard) {
   struct Case {
     const char* what;
     float first, second;
-    bool isFilledAnew;
+    size_t newItem;  // in a new cell; 0: the old cell stays
     const char* hears;
   };
-  for (const auto& [what, first, second, isFilledAnew, hears] :
-       {Case{"the same button", 40, 40, false, "ListPlus.click"},
-        {"a cell that the list has filled anew", 40, 40, true, "ListPlus.click"},
-        {"its neighbour", 40, 60, false, "ListMinus.click"},
-        {"one that the first tap missed", 160, 140, false, "ListMinus.click"}}) {
+  for (const auto& [what, first, second, newItem, hears] :
+       {Case{"the same button", 40, 40, 0, "ListPlus"},
+        {"a cell that the list has filled anew", 40, 40, 1, "ListPlus"},
+        {"not one that shows another item now", 40, 40, 2, ""},
+        {"nor its rim", 40, 60, 2, ""},
+        {"its neighbour", 40, 60, 0, "ListMinus"},
+        {"one that the first tap missed", 160, 140, 0, "ListMinus"}}) {
     Node* list = Panel("List");
-    Button(list, "Plus");
+    const auto fill = [&](size_t item) { Button(list, "Plus")->GetNode().Add<ListItem>()->id = item; };
+    fill(1);
     Button(list, "Minus", {0, 100});
     Tap({0, first});
-    if (isFilledAnew) Destroy(list->Find("Plus")), Button(list, "Plus");
+    if (newItem) Destroy(list->Find("Plus")), fill(newItem);
     Heard();
     TapSoon({0, second});
-    EXPECT_THAT(Heard(), testing::HasSubstr(hears)) << what;
+    const std::string name = hears, now = Heard();
+    EXPECT_TRUE(name.empty() ? now.empty() : now.find(name + ".click") != now.npos) << what << ": " << now;
     Destroy(list);
   }
 }
