@@ -14,6 +14,7 @@
 #include "data/SoulGem.h"
 #include "data/configs/CharacterConfig.h"
 #include "explore/ExploreData.h"
+#include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {
 namespace {
@@ -32,12 +33,10 @@ bool HoldsBoard(const BountySlotSave& slot) {
   return slot.taskType != BountyTaskType::Collect && BountySystem::IsAchieved(slot);
 }
 
-bool ConsumeGems(PlayerData& player, int stars, int count) {
-  auto gems = player.GetAllSoulGems();
-  std::erase_if(gems, [&](const auto& gem) { return !BountySystem::IsGemTurnable(*gem, stars); });
-  if (std::ssize(gems) < count) return false;
-  std::ranges::stable_sort(gems, {}, [](const auto& gem) { return std::pair(gem->StarCap, gem->Level); });
-  for (int i = 0; i < count; ++i) player.RemoveSoulGemByUID(gems[size_t(i)]->UID);
+bool ConsumeGems(PlayerData& player, const BountySlotSave& slot) {
+  const auto gems = BountySystem::PickGems(player, slot);
+  if (std::ssize(gems) < slot.requiredCount) return false;
+  for (const auto& gem : gems) player.RemoveSoulGemByUID(gem->UID);
   return true;
 }
 
@@ -192,9 +191,17 @@ std::vector<LootEntry> BountySystem::GetRewardPreview(const BountySlotSave& slot
   return rewards;
 }
 
+std::vector<std::shared_ptr<SoulGem>> BountySystem::PickGems(const PlayerData& player, const BountySlotSave& slot) {
+  auto gems = player.soulGems;
+  std::erase_if(gems, [&](const auto& gem) { return !IsGemTurnable(*gem, slot.collectGemStars); });
+  std::ranges::stable_sort(
+      gems, {}, [](const auto& gem) { return std::tuple(SoulGemSystem::IsUpgraded(*gem), gem->StarCap, gem->Level); });
+  gems.resize(std::min(gems.size(), size_t(std::max(0, slot.requiredCount))));
+  return gems;
+}
+
 bool BountySystem::ConsumeCollect(PlayerData& player, const BountySlotSave& slot) {
-  if (slot.collectType == BountyCollectType::SoulGem)
-    return ConsumeGems(player, slot.collectGemStars, slot.requiredCount);
+  if (slot.collectType == BountyCollectType::SoulGem) return ConsumeGems(player, slot);
   if (slot.collectType == BountyCollectType::BossCore)
     return player.SpendBossCore(slot.collectCoreType, slot.requiredCount);
   return ConsumeItems(player, slot.collectItemId, slot.requiredCount);

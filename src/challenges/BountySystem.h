@@ -3,6 +3,7 @@
 //   BountySystem_rolls.cpp  rolling new tasks from the pool of the adventure rank
 //   BountySystem_texts.cpp  what a card says
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -57,6 +58,8 @@ class BountySystem {
   static std::vector<LootEntry> GetRewardPreview(const BountySlotSave& slot);
   static std::optional<std::vector<LootEntry>> TryClaim(int slotIndex, std::string& error);
   static bool ConsumeCollect(PlayerData& player, const BountySlotSave& slot);  // all or nothing
+  // The gems that a collection takes: upgraded ones last, then by star cap and level.
+  static std::vector<std::shared_ptr<SoulGem>> PickGems(const PlayerData& player, const BountySlotSave& slot);
 
   // --- Rolls
   static RandomSource& Rng();  // one for the process, never saved

@@ -124,7 +124,7 @@ std::optional<FuseResult> SoulGemFuseSystem::FuseCore(const SoulGemList& materia
 FusePlan SoulGemFuseSystem::BuildBatchPlan(const SoulGemList& pool) {
   SoulGemList candidates;
   for (const SoulGemPtr& gem : pool)
-    if (gem && gem->InvestedExp <= 0 && GetMaterialError(gem.get()).empty()) candidates.push_back(gem);
+    if (gem && !SoulGemSystem::IsUpgraded(*gem) && GetMaterialError(gem.get()).empty()) candidates.push_back(gem);
   if (candidates.size() > kMaxBatchMaterials) {
     SortByStar(candidates);
     candidates.resize(kMaxBatchMaterials);

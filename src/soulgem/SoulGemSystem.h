@@ -77,6 +77,11 @@ class SoulGemSystem {
   static SoulGemAffixType MigrateLegacyMainAffix(SoulGemAffixType type);
   static SoulGemSubAffix MigrateLegacySubAffix(SoulGemSubAffix sub);
 
+  // --- What the player has put work into. Whatever picks gems by itself takes the others first, and whatever destroys
+  // such a gem asks first, naming it. The gems of presets need no such care: they are locked.
+  static bool IsUpgraded(const SoulGem& gem) { return gem.InvestedExp > 0; }
+  static std::string NameUpgraded(const SoulGemList& gems);  // "火·3号位 3★ 韧性 Lv.12 等2颗"; empty without any
+
   // --- Levels. An error is a message for the player, empty when there is none.
   static int GetLevelCap(const SoulGem* gem) { return gem ? gem->StarCap * kLevelsPerStar : 0; }
   static bool IsAtLevelCap(const SoulGem& gem) { return gem.Level >= GetLevelCap(&gem); }

@@ -105,4 +105,17 @@ std::string SoulGemSystem::GetShortDesc(const SoulGem* gem) {
                 GetAffixName(gem->MainAffix));
 }
 
+std::string SoulGemSystem::NameUpgraded(const SoulGemList& gems) {
+  const SoulGem* best = nullptr;
+  int count = 0;
+  for (const SoulGemPtr& gem : gems) {
+    if (!IsUpgraded(*gem)) continue;
+    ++count;
+    if (!best || gem->InvestedExp > best->InvestedExp) best = gem.get();
+  }
+  if (!best) return {};
+  const std::string name = Format("{0} Lv.{1}", GetShortDesc(best), best->Level);
+  return count > 1 ? Format("{0} 等{1}颗", name, count) : name;
+}
+
 }  // namespace sixfold

@@ -77,6 +77,15 @@ TEST_F(BountyTest, TheWeakestFreeGemsAreHandedIn) {
   EXPECT_THAT(player.soulGems, ElementsAre(worn, locked, tooLow, raised, best));
 }
 
+TEST_F(BountyTest, AnUpgradedGemIsHandedInLast) {
+  Post({.taskType = BountyTaskType::Collect, .requiredCount = 2, .collectType = BountyCollectType::SoulGem});
+  const SoulGemPtr upgraded = GiveGem();
+  upgraded->SetLevelState(1, 0, 150);
+  GiveGems(2, {.star = 3});
+  EXPECT_EQ(Claim(), "");
+  EXPECT_THAT(player.soulGems, ElementsAre(upgraded));
+}
+
 TEST_F(BountyTest, SpecialGoodsArePaidBesideTheCrystals) {
   const std::pair<ChaosGoodsType, std::function<int()>> kinds[] = {
       {ChaosGoodsType::SweepTicket, [&] { return player.sweepTicket; }},

@@ -255,11 +255,13 @@ TEST_F(ChallengeJourney, AWantedFightIsLostLeftWonAndClaimed) {
 TEST_F(ChallengeJourney, GemsAreHandedInAfterAQuestionAndTheLastClaimBringsANewBoard) {
   BountySlotSave claimed = Bounty(0, 3);
   claimed.claimed = true;
-  GiveGem();
+  GiveGem()->SetLevelState(1, 0, 150);
   OpenBoard({Bounty(0, 5), claimed, claimed});
   for (const char* answer : {"BtnNo", "BtnYes"}) {
     EXPECT_EQ(Player().soulGems.size(), 1);
     Press(PartOf("CardContainer", 0, "BtnAction"));
+    game->Picture("BountyGems");
+    EXPECT_THAT(game->TextOf("TxtMessage"), HasSubstr("火·1号位 1★ 体质 Lv.1"));
     Press(answer);
   }
   TakeRewards();

@@ -238,6 +238,27 @@ TEST_F(PnlSoulGemTest, FodderIsRefusedWhenLockedOrNeedless) {
   EXPECT_EQ(game.TextOf("BtnFeed"), "已满级");
 }
 
+TEST_F(PnlSoulGemTest, AnUpgradedGemIsNotFedUnasked) {
+  WearGem(*mage, {.star = 4});
+  const SoulGemPtr fresh = GiveGem(), raised = GiveGem({.star = 3}), best = GiveGem({.star = 7});
+  raised->SetLevelState(5, 0, 1040);
+  best->SetLevelState(35, 0, 64588);
+  Open(*mage);
+  game.Press("BtnTabUpgrade");
+  PressGem(fresh);
+  PressGem(raised);
+  game.Press("BtnFeed");
+  EXPECT_EQ(Answer(false),
+            "素材中含已强化过的魂晶：\n火·1号位 3★ 体质 Lv.5\n消耗后，投入的经验只保留一半，确定继续吗？");
+  EXPECT_TRUE(Owned(fresh) && Owned(raised));
+  PressGem(best);
+  game.Press("BtnFeed");
+  game.Run(0.5);
+  game.Picture("GemsFeedQuestion");
+  EXPECT_THAT(Answer(), testing::AllOf(HasSubstr("7★ 体质 Lv.35 等2颗\n"), HasSubstr("\n本次强化将溢出作废 ")));
+  EXPECT_FALSE(Owned(best));
+}
+
 TEST_F(PnlSoulGemTest, QuickFodderTakesTheCheapestUntilTheCap) {
   WearGem(*mage);
   const SoulGemList twos = GiveGems(3, {.star = 2}), ones = GiveGems(3);
@@ -412,7 +433,7 @@ TEST_F(PnlSoulGemTest, FillingPrefersTheChosenElementAndLowStars) {
   game.Press("BtnFuseStart");
   game.Picture("GemsFuseQuestion");
   EXPECT_EQ(Answer(false),
-            "确定融合这6颗材料吗？\n注意：其中含已强化过的魂晶，融合不会返还经验！"
+            "确定融合这6颗材料吗？\n注意：其中含已强化过的魂晶，融合不会返还经验！\n火·1号位 1★ 体质 Lv.1"
             "\n注意：材料中含明显高于产出预期星级的魂晶，可能“高打低”浪费！");
   PressSlot(2);
   EXPECT_EQ(game.TextOf("Slot2/TxtLevel"), "1★");
@@ -420,8 +441,18 @@ TEST_F(PnlSoulGemTest, FillingPrefersTheChosenElementAndLowStars) {
 
   game.Press("BtnTabEquip");
   game.Press("BtnTabFuse");
-  game.Press("BtnFuseFill");  // fire is the most frequent now
-  EXPECT_THAT(Listed(), ElementsAre(ice[2], ice[1], high));
+  game.Press("BtnFuseFill");  // fire is the most frequent now, but one of it has been upgraded
+  EXPECT_THAT(Listed(), ElementsAre(ones[0], ice[2], high));
+}
+
+TEST_F(PnlSoulGemTest, SixBriskTapsAtOnePlaceChooseSixMaterials) {
+  const ClearedUpTo cleared(45);
+  const SoulGemList gems = GiveGems(8);
+  Open(*mage);
+  game.Press("BtnTabFuse");
+  const Vec2 first = Screen::Bounds(CellOf(gems.back())).Center();
+  for (int taps = 0; taps < 6; ++taps) game.Tap(first), game.Run(0.2);
+  EXPECT_THAT(game.TextOf("TxtFuseInfo"), HasSubstr("已选 6/6"));
 }
 
 TEST_F(PnlSoulGemTest, AGemOfTheHighestStarIsNotHeldBackByTheStory) {
@@ -436,12 +467,24 @@ TEST_F(PnlSoulGemTest, AGemOfTheHighestStarIsNotHeldBackByTheStory) {
   EXPECT_EQ(Toast(), "7★已是最高星级，无法融合");
 }
 
+TEST_F(PnlSoulGemTest, ABatchMixesNoStars) {
+  const ClearedUpTo cleared(100);
+  const SoulGemList low = GiveGems(5), high = GiveGems(5, {.star = 4}), same = GiveGems(6, {.star = 2, .element = Ice});
+  Open(*mage);
+  game.Press("BtnTabFuse");
+  game.Press("BtnFuseBatch");
+  EXPECT_EQ(Answer(), "将消耗 6 颗魂晶（冰×6），融合 1 炉。材料将永久销毁，确定吗？");
+  EXPECT_TRUE(std::ranges::all_of(low, Owned) && std::ranges::all_of(high, Owned));
+}
+
 TEST_F(PnlSoulGemTest, TheLargestBatchStaysWithinReach) {
   const ClearedUpTo cleared(100);
   for (int i = 0; i < 1100; ++i) GiveGem({.star = 1 + i % 6, .element = kFilterElements[i % 7]});
   Open(*mage);
   game.Press("BtnTabFuse");
   game.Press("BtnFuseBatch");
+  game.Run(0.5);
+  game.Picture("GemsBatchQuestion");
   EXPECT_THAT(Answer(), HasSubstr("融合 166 炉"));
   EXPECT_EQ(CountNamed("FuseFlyDot"), 12);
   EXPECT_NEAR(SecondsUntilIdle(), 1.76 + 0.4, 0.05);

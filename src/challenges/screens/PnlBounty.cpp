@@ -13,6 +13,7 @@
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/PanelEffects.h"
+#include "soulgem/SoulGemSystem.h"
 
 namespace sixfold {
 namespace {
@@ -83,9 +84,13 @@ void PnlBounty::OnCardAction(int index) {
 
 Routine PnlBounty::TryClaim(int index, BountySlotSave slot) {
   if (slot.taskType == BountyTaskType::Collect && slot.collectType == BountyCollectType::SoulGem) {
-    const std::string question =
+    std::string question =
         Format("将按星级从低到高上交 {0} 枚魂晶（已锁定或已镶嵌的不会上交），确认？", slot.requiredCount);
-    if (!co_await RecCommon::Ask({question, this})) co_return;
+    const std::string upgraded = SoulGemSystem::NameUpgraded(BountySystem::PickGems(Player(), slot));
+    if (!upgraded.empty()) question += "\n注意：其中含已强化过的魂晶！\n" + upgraded;
+    const auto deed = upgraded.empty() ? RecCommon::Deed::Common : RecCommon::Deed::Final;
+    const bool confirmed = co_await RecCommon::Ask({question, this}, {}, {}, deed);
+    if (!confirmed) co_return;
   }
   co_await ExecuteClaim(index);
 }

@@ -38,11 +38,15 @@ void CelSoulGem::SetData(SoulGemPtr data, std::string stateText, Color stateColo
   ShowText(txtLevel, Format("Lv.{0}/{1}", gem->Level, SoulGemSystem::GetLevelCap(gem.get())));
   ShowText(txtMain, SoulGemSystem::FormatAffix(gem->MainAffix, SoulGemSystem::GetMainAffixValue(gem.get())));
   ShowText(txtSubs, Format("副词条 {0}/{1}", gem->Subs().size(), gem->StarCap));
-  ShowText(txtState, std::move(stateText));
-  if (txtState) txtState->SetColor(stateColor);
+  ShowState(std::move(stateText), stateColor);
   if (!imgGem) return;
   imgGem->SetSprite(SoulGemArt::LoadGemSprite(gem->Element));
   imgGem->SetActive(imgGem->GetSprite() != nullptr);
+}
+
+void CelSoulGem::ShowState(std::string text, Color color) {
+  ShowText(txtState, std::move(text));
+  if (txtState) txtState->SetColor(color);
 }
 
 void CelSoulGem::SetChecked(bool isChecked) {

@@ -14,6 +14,7 @@ class CelSoulGem : public UIBase {
 
   void SetData(SoulGemPtr data, std::string stateText, Color stateColor, bool equippedHere, GemAction onClick,
                GemAction onLockToggled = nullptr);
+  void ShowState(std::string text, Color color);
   void SetChecked(bool isChecked);
   void RefreshLock();
   const SoulGemPtr& Gem() const { return gem; }

@@ -99,7 +99,7 @@ void PnlGemCleanup::RefreshSummary() {
     if (!PassesFilter(*gem)) continue;
     if (gem->IsEquipped())
       ++equipped;
-    else if (gem->InvestedExp > 0)
+    else if (SoulGemSystem::IsUpgraded(*gem))
       ++fed;
     else if (gem->Locked)
       ++locked;

@@ -5,7 +5,6 @@
 #include "data/PlayerData.h"
 #include "engine/ui/Layout.h"
 #include "roster/SkinSystem.h"
-#include "shell/screens/RecCommon.h"
 #include "shell/ui/GuideTarget.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/RichText.h"
@@ -172,10 +171,11 @@ void PnlSoulGem::BindIdle(Button* button, std::function<void()> action) {
   });
 }
 
-void PnlSoulGem::Ask(std::string question, std::function<void()> onYes) {
-  RecCommon::Confirm({std::move(question), this}, [this, onYes = std::move(onYes)] {
+void PnlSoulGem::Ask(std::string question, std::function<void()> onYes, RecCommon::Deed deed) {
+  const auto confirm = [this, onYes = std::move(onYes)] {
     if (!performing) onYes();
-  });
+  };
+  RecCommon::Confirm({std::move(question), this}, confirm, nullptr, {}, {}, deed);
 }
 
 // The cells handle their lock buttons themselves, so the whole list is shut off.

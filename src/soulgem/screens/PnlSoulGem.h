@@ -57,7 +57,7 @@ class PnlSoulGem : public UIBase {
   static std::string Greyed(const std::string& text);
   static std::shared_ptr<Servant> ResolveDevourServant(const std::string& uid);
   void BindIdle(Button* button, std::function<void()> action);  // silent and without effect while performing
-  void Ask(std::string question, std::function<void()> onYes);
+  void Ask(std::string question, std::function<void()> onYes, RecCommon::Deed deed = RecCommon::Deed::Common);
   void SetPerforming(bool value);
   void ShowServant();
   void BindTabs();
@@ -108,6 +108,9 @@ class PnlSoulGem : public UIBase {
   float SortValue(const SoulGem& gem, int acquireOrder) const;
   void RefreshCurrentList();
   void ShowList(Listing listing);
+  // A cell of a gem that can be used up. `refusal` tells why it can't, and is asked again when its lock has changed.
+  static void FillMaterial(CelSoulGem& cell, const SoulGemPtr& gem,
+                           std::function<const char*(const SoulGem& gem)> refusal, CelSoulGem::GemAction onClick);
   CelSoulGem* FindCell(const SoulGemPtr& gem) const;
   std::pair<std::string, Color> GetGemState(const SoulGem& gem) const;
 

@@ -45,9 +45,11 @@ void PnlSoulGem::RefreshDevourList() {
   const auto includes = [this](const SoulGemPtr& gem) {
     return !gem->IsEquipped() && (devour.selectedSlot < 0 || gem->Slot == devour.selectedSlot);
   };
-  const auto fill = [this, maxStar](CelSoulGem& cell, const SoulGemPtr& gem) {
-    const char* state = gem->Locked ? "已锁定" : gem->StarCap > maxStar ? "阶级不足" : "";
-    cell.SetData(gem, state, kQuietColor, false, std::bind_front(&PnlSoulGem::OnDevourGemClicked, this));
+  const auto refusal = [maxStar](const SoulGem& gem) {
+    return gem.Locked ? "已锁定" : gem.StarCap > maxStar ? "阶级不足" : "";
+  };
+  const auto fill = [this, refusal](CelSoulGem& cell, const SoulGemPtr& gem) {
+    FillMaterial(cell, gem, refusal, std::bind_front(&PnlSoulGem::OnDevourGemClicked, this));
   };
   ShowList({.includes = includes, .fill = fill});
 }
@@ -96,7 +98,7 @@ void PnlSoulGem::OnDevourGemClicked(const SoulGemPtr& gem) {
       Format("吞噬 {0} 将永久销毁该魂晶，随机产出3条词条供你选择，固化后将替换{1}号位当前词条。确定吗？",
              SoulGemSystem::GetShortDesc(gem.get()), gem->Slot + 1);
   if (gem->Level > 0) question += Format("\n注意：该魂晶已强化到 Lv.{0}，吞噬不会返还经验！", gem->Level);
-  Ask(question, [this, gem] { DoDevour(gem); });
+  Ask(question, [this, gem] { DoDevour(gem); }, RecCommon::Deed::Final);
 }
 
 void PnlSoulGem::DoDevour(const SoulGemPtr& gem) {

@@ -19,9 +19,13 @@ void PnlSoulGem::OnFeedClicked() {
   if (!CanFeed()) return;
   PlayClickSound();
   const auto feed = [this] { Run(PlayFeedPerform()); };
+  std::vector<std::string> warnings;
+  if (const std::string upgraded = SoulGemSystem::NameUpgraded(upgrade.checkedFodders); !upgraded.empty())
+    warnings.push_back(Format("素材中含已强化过的魂晶：\n{0}\n消耗后，投入的经验只保留一半", upgraded));
   const int wasted = SoulGemSystem::SimulateFeed(upgrade.target.get(), upgrade.checkedFodders).WastedExp;
-  if (wasted <= 0) return feed();
-  Ask(Format("本次强化将溢出作废 {0} 点经验，确定继续吗？", wasted), feed);
+  if (wasted > 0) warnings.push_back(Format("本次强化将溢出作废 {0} 点经验", wasted));
+  if (warnings.empty()) return feed();
+  Ask(Join(warnings, "\n") + "，确定继续吗？", feed, RecCommon::Deed::Final);
 }
 
 Routine PnlSoulGem::PlayFeedPerform() {

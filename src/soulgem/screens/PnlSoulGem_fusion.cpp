@@ -47,6 +47,18 @@ SoulGemList Flatten(const FusePlan& plan) {
   return gems;
 }
 
+// A batch mixes no stars, because nobody looks at each of its groups.
+FusePlan PlanBatch(const SoulGemList& pool) {
+  FusePlan plan;
+  for (int star = 1; star <= kMaxStarCap; ++star) {
+    SoulGemList gems = pool;
+    std::erase_if(gems, [star](const SoulGemPtr& gem) { return gem->StarCap != star; });
+    std::ranges::move(SoulGemFuseSystem::BuildBatchPlan(gems), std::back_inserter(plan));
+  }
+  plan.resize(std::min(plan.size(), SoulGemFuseSystem::kMaxBatchMaterials / kMaterialCount));
+  return plan;
+}
+
 }  // namespace
 
 void PnlSoulGem::DescribeFusion(Fields& fields) {
@@ -86,12 +98,11 @@ void PnlSoulGem::RefreshFusionInfo() {
 
 void PnlSoulGem::RefreshFusionList() {
   const int cap = SoulGemFuseSystem::GetMaterialStarCap();
-  const auto fill = [this, cap](CelSoulGem& cell, const SoulGemPtr& gem) {
-    const char* state = gem->Locked                   ? "已锁定"
-                        : gem->StarCap == kMaxStarCap ? "最高星级"
-                        : gem->StarCap > cap          ? "主线不足"
-                                                      : "";
-    cell.SetData(gem, state, kQuietColor, false, std::bind_front(&PnlSoulGem::OnFusionGemClicked, this));
+  const auto refusal = [cap](const SoulGem& gem) {
+    return gem.Locked ? "已锁定" : gem.StarCap == kMaxStarCap ? "最高星级" : gem.StarCap > cap ? "主线不足" : "";
+  };
+  const auto fill = [this, refusal](CelSoulGem& cell, const SoulGemPtr& gem) {
+    FillMaterial(cell, gem, refusal, std::bind_front(&PnlSoulGem::OnFusionGemClicked, this));
   };
   ShowList({.includes = std::bind_front(&PnlSoulGem::IsSpare, this), .groupOf = &SoulGem::StarCap, .fill = fill});
 }
@@ -124,7 +135,7 @@ void PnlSoulGem::OnFusionGemClicked(const SoulGemPtr& gem) {
   RefreshFusionAll();
 }
 
-// The lowest gems of the most frequent element first, then the lowest of the others.
+// The lowest gems of the most frequent element first, then the lowest of the others, and upgraded ones last.
 void PnlSoulGem::OnFuseFillClicked() {
   if (performing || fusion.materials.size() >= kMaterialCount) return;
   PlayClickSound();
@@ -135,8 +146,9 @@ void PnlSoulGem::OnFuseFillClicked() {
   if (candidates.empty()) return;
   const ElementType wanted =
       SoulGemSystem::RankElements(fusion.materials.empty() ? candidates : fusion.materials).front().first;
-  std::ranges::stable_sort(candidates, {},
-                           [wanted](const SoulGemPtr& gem) { return std::pair(gem->Element != wanted, gem->StarCap); });
+  std::ranges::stable_sort(candidates, {}, [wanted](const SoulGemPtr& gem) {
+    return std::tuple(SoulGemSystem::IsUpgraded(*gem), gem->Element != wanted, gem->StarCap);
+  });
   candidates.resize(std::min(candidates.size(), kMaterialCount - fusion.materials.size()));
   fusion.materials.insert(fusion.materials.end(), candidates.begin(), candidates.end());
   RefreshFusionAll();
@@ -147,12 +159,12 @@ void PnlSoulGem::OnFuseFillClicked() {
 void PnlSoulGem::OnFuseStartClicked() {
   if (fusion.materials.size() < kMaterialCount) return UIManager::TellMe(kTooFewMaterials);
   std::string warnings;
-  if (std::ranges::any_of(fusion.materials, [](const SoulGemPtr& gem) { return gem->InvestedExp > 0; }))
-    warnings += "\n注意：其中含已强化过的魂晶，融合不会返还经验！";
+  if (const std::string upgraded = SoulGemSystem::NameUpgraded(fusion.materials); !upgraded.empty())
+    warnings += "\n注意：其中含已强化过的魂晶，融合不会返还经验！\n" + upgraded;
   if (HasStarOutlier(fusion.materials)) warnings += "\n注意：材料中含明显高于产出预期星级的魂晶，可能“高打低”浪费！";
   const auto fuse = [this] { Run(DoFuseSingle()); };
   if (warnings.empty()) return fuse();
-  Ask("确定融合这6颗材料吗？" + warnings, fuse);
+  Ask("确定融合这6颗材料吗？" + warnings, fuse, RecCommon::Deed::Final);
 }
 
 Routine PnlSoulGem::DoFuseSingle() {
@@ -183,12 +195,13 @@ Routine PnlSoulGem::PlayFuseFlash() {
 // --- A batch
 
 void PnlSoulGem::OnFuseBatchClicked() {
-  const FusePlan plan = SoulGemFuseSystem::BuildBatchPlan(GemsOfFilteredElements());
+  const FusePlan plan = PlanBatch(GemsOfFilteredElements());
   if (plan.empty()) return UIManager::TellMe("没有可用于批量融合的材料（至少凑够6颗同档次魂晶）");
   const SoulGemList gems = Flatten(plan);
   const std::string elements = JoinElements(SoulGemSystem::RankElements(gems), "{0}×{1}");
-  Ask(Format("将消耗 {0} 颗魂晶（{2}），融合 {1} 炉。材料将永久销毁，确定吗？", gems.size(), plan.size(), elements),
-      [this, plan] { Run(DoFuseBatch(plan)); });
+  Ask(
+      Format("将消耗 {0} 颗魂晶（{2}），融合 {1} 炉。材料将永久销毁，确定吗？", gems.size(), plan.size(), elements),
+      [this, plan] { Run(DoFuseBatch(plan)); }, RecCommon::Deed::Final);
 }
 
 Routine PnlSoulGem::DoFuseBatch(FusePlan plan) {

@@ -219,6 +219,12 @@ void PnlSoulGem::ShowList(Listing listing) {
   list.cells.SetItems(int(shown->size()), fill, true);
 }
 
+void PnlSoulGem::FillMaterial(CelSoulGem& cell, const SoulGemPtr& gem,
+                              std::function<const char*(const SoulGem& gem)> refusal, CelSoulGem::GemAction onClick) {
+  const auto showState = [&cell, refusal](const SoulGemPtr& gem) { cell.ShowState(refusal(*gem), kQuietColor); };
+  cell.SetData(gem, refusal(*gem), kQuietColor, false, std::move(onClick), showState);
+}
+
 CelSoulGem* PnlSoulGem::FindCell(const SoulGemPtr& gem) const {
   return list.cells.FindCell([&](const CelSoulGem& cell) { return cell.Gem() == gem; });
 }
