@@ -1,6 +1,7 @@
 // To the save file and back. Loading refuses nothing: what is out of range is brought into it, what makes no sense is
 // dropped, and what older versions wrote is converted.
 #include <algorithm>
+#include <unordered_set>
 
 #include "data/ConfigManager.h"
 #include "data/Limits.h"
@@ -260,6 +261,7 @@ PlayerSave PlayerData::ToSnapshot() const {
   for (const auto& [key, state] : rngStates)
     if (!key.empty()) save.rngStates.push_back({key, int64_t(state)});
   save.soulGemAffixesConverted = true;
+  save.presetGemsLocked = true;
   return save;
 }
 
@@ -449,6 +451,10 @@ void PlayerData::LoadSoulGems(const PlayerSave& save) {
   soulGems.reserve(save.soulGems.size());
   const auto wearers = Wearers();
   const bool convert = !save.soulGemAffixesConverted;
+  std::unordered_set<std::string_view> toLock;
+  if (!save.presetGemsLocked)
+    for (const ServantSave& servant : save.servants)
+      toLock.insert(servant.gemPresetUids.begin(), servant.gemPresetUids.end());
   for (const SoulGemSave& saved : save.soulGems) {
     if (saved.uid.empty()) continue;
     auto mainAffix = EnumFromNumber<SoulGemAffixType>(saved.mainAffix).value_or(SoulGemAffixType::Constitution);
@@ -456,7 +462,7 @@ void PlayerData::LoadSoulGems(const PlayerSave& save) {
     const auto gem = SoulGem::CreateWithUid(saved.uid, saved.slot, saved.starCap, mainAffix,
                                             EnumFromNumber<ElementType>(saved.element).value_or(ElementType::None));
     gem->SetLevelState(std::min(saved.level, SoulGemSystem::GetLevelCap(gem.get())), saved.exp, saved.investedExp);
-    gem->SetLocked(saved.locked);
+    gem->SetLocked(saved.locked || toLock.contains(saved.uid));
     for (size_t i = 0; i < std::min(saved.subTypes.size(), saved.subValues.size()); ++i) {
       const auto type = EnumFromNumber<SoulGemAffixType>(saved.subTypes[i]);
       if (!type) continue;

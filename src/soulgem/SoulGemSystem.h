@@ -97,17 +97,17 @@ class SoulGemSystem {
   static bool Unequip(SoulGem* gem);
   static void RefreshOwner(std::string_view servantUid);
 
-  // --- Presets
+  // --- Presets. Their gems would count as spare while another preset is worn, so saving and writing one locks them.
   struct PresetOutcome {
     int Applied = 0;
     int Skipped = 0;  // entries whose gem is gone
     bool operator==(const PresetOutcome&) const = default;
   };
-  static void SavePreset(Servant* servant, int presetIndex);
+  static bool SavePreset(Servant* servant, int presetIndex);  // true: some of its gems were not locked yet
   static PresetOutcome ApplyPreset(const Servant* servant, int presetIndex);
   static bool IsPresetActive(const Servant* servant, int presetIndex);
   static bool IsPresetEmpty(const Servant* servant, int presetIndex);
-  static void WritePreset(Servant* servant, int presetIndex, std::span<const std::string> uids, std::string name);
+  static bool WritePreset(Servant* servant, int presetIndex, std::span<const std::string> uids, std::string name);
   static std::vector<std::string> GetPresetForeignOwners(const Servant* servant, int presetIndex);
   static std::string GetWearerName(const SoulGem& gem);  // empty when there is none
 

@@ -16,6 +16,17 @@ std::string WornUid(const Servant& servant, int slot) {
   return worn ? worn->UID : "";
 }
 
+bool LockPreset(const Servant& servant, int presetIndex) {
+  bool locksAny = false;
+  for (int slot = 0; slot < kSoulGemSlots; ++slot) {
+    const SoulGemPtr gem = Player().GetSoulGemByUID(servant.GetPresetSlotUid(presetIndex, slot));
+    if (!gem || gem->Locked) continue;
+    gem->SetLocked(true);
+    locksAny = true;
+  }
+  return locksAny;
+}
+
 }  // namespace
 
 bool SoulGemSystem::Equip(SoulGem* gem, std::string servantUid) {
@@ -52,11 +63,13 @@ std::string SoulGemSystem::GetWearerName(const SoulGem& gem) {
 
 // --- Presets
 
-void SoulGemSystem::SavePreset(Servant* servant, int presetIndex) {
-  if (!servant) return;
+bool SoulGemSystem::SavePreset(Servant* servant, int presetIndex) {
+  if (!servant) return false;
   for (int slot = 0; slot < kSoulGemSlots; ++slot)
     servant->SetPresetSlotUid(presetIndex, slot, WornUid(*servant, slot));
+  const bool locksAny = LockPreset(*servant, presetIndex);
   SaveManager::MarkDirty();
+  return locksAny;
 }
 
 SoulGemSystem::PresetOutcome SoulGemSystem::ApplyPreset(const Servant* servant, int presetIndex) {
@@ -91,13 +104,15 @@ bool SoulGemSystem::IsPresetEmpty(const Servant* servant, int presetIndex) {
   return true;
 }
 
-void SoulGemSystem::WritePreset(Servant* servant, int presetIndex, std::span<const std::string> uids,
+bool SoulGemSystem::WritePreset(Servant* servant, int presetIndex, std::span<const std::string> uids,
                                 std::string name) {
-  if (!servant) return;
+  if (!servant) return false;
   for (int slot = 0; slot < kSoulGemSlots; ++slot)
     servant->SetPresetSlotUid(presetIndex, slot, size_t(slot) < uids.size() ? uids[size_t(slot)] : "");
   servant->SetPresetName(presetIndex, std::move(name));
+  const bool locksAny = LockPreset(*servant, presetIndex);
   SaveManager::MarkDirty();
+  return locksAny;
 }
 
 std::vector<std::string> SoulGemSystem::GetPresetForeignOwners(const Servant* servant, int presetIndex) {
@@ -114,7 +129,7 @@ std::vector<std::string> SoulGemSystem::GetPresetForeignOwners(const Servant* se
 // --- Cleanup
 
 bool SoulGemSystem::CanCleanup(const SoulGem* gem) {
-  return gem && !gem->Locked && !gem->IsEquipped() && gem->InvestedExp <= 0;
+  return gem && !gem->Locked && !gem->IsEquipped() && !IsUpgraded(*gem);
 }
 
 int SoulGemSystem::CleanupGems(const SoulGemList& gems) {

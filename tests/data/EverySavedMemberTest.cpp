@@ -22,7 +22,8 @@ constexpr const char* kValidSave = R"({
     "unlockedSkins": [{"characterId": "Wolf", "skinId": "skin"}],
     "codexStats": [{"characterId": "NotOwned"}],
     "adventureRank": 3, "adventureAchievedMask": 7, "demonTrialUsedToday": 3,
-    "prologueSeen": true, "monsterRankAutoCertifyDone": true, "soulGemAffixesConverted": true},
+    "prologueSeen": true, "monsterRankAutoCertifyDone": true, "soulGemAffixesConverted": true,
+    "presetGemsLocked": true},
   "explore": {
     "levelId": "1", "hasMap": true, "hasPending": true, "hasPendingFrom": true,
     "map": {"width": 2, "height": 2, "tiles": [{"type": 1}, {"type": 1}, {"type": 1}, {"type": 1}]},
@@ -46,7 +47,7 @@ const std::set<std::string> kFixedMembers = {
     ".version", ".sceneId",
     // Read only to convert older saves.
     ".player.astralPityCount", ".player.prologueSeen", ".player.monsterRankAutoCertifyDone",
-    ".player.soulGemAffixesConverted", ".explore.team",
+    ".player.soulGemAffixesConverted", ".player.presetGemsLocked", ".explore.team",
     // Tied to the number of tiles; AValidSaveIsWrittenBackUnchanged checks them.
     ".explore.map.width", ".explore.map.height", ".slimeAdventure.currentRun.map.width",
     ".slimeAdventure.currentRun.map.height"};

@@ -125,6 +125,21 @@ TEST_F(PlayerSnapshot, MonstersGetTheRankOfTheirAptitudeOnce) {
   EXPECT_EQ(Player().servants.at(0)->rank, 0);
 }
 
+TEST_F(PlayerSnapshot, LocksTheGemsOfOldPresetsOnce) {
+  const auto locked = [] {
+    std::vector<bool> states;
+    for (const auto& gem : Player().soulGems) states.push_back(gem->Locked);
+    return states;
+  };
+  LoadPlayer(
+      R"({"servants":[{"uid":"mage","characterId":"InternMage","gemPresetNames":["","",""],
+    "gemPresetUids":["","","","","","","","saved","gone","","","","","","","","",""]}],"soulGems":[{"uid":"spare"},{"uid":"saved"}]})");
+  EXPECT_THAT(locked(), ElementsAre(false, true));
+  Player().soulGems[1]->SetLocked(false);
+  Player().LoadSnapshot(Player().ToSnapshot());
+  EXPECT_THAT(locked(), ElementsAre(false, false)) << "the player has unlocked it";
+}
+
 TEST_F(PlayerSnapshot, TakesSkillsAndAptitudeOnlyWhereTheyBelong) {
   LoadPlayer(
       R"({"servants":[{"uid":"1","characterId":"InternMage","skillIds":["X"],"aptitude":[1,2,3,4,5],"gemPresetNames":["a","b","c"]},

@@ -185,6 +185,8 @@ TEST_F(PnlSoulGemTest, APresetReportsWhatIsGone) {
   Open(*mage);
   game.Press("BtnPresetSave");
   EXPECT_EQ(Answer(), "将当前镶嵌配置覆盖保存到 方案1？");
+  EXPECT_EQ(Toast(), "已保存到 方案1，魂晶已锁定");
+  game.Picture("GemsPresetSaved");
   game.Press("BtnToolAction");
   Answer();
   EXPECT_EQ(Toast(), "已卸下 2 颗魂晶");

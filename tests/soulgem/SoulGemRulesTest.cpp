@@ -200,6 +200,25 @@ TEST_F(SoulGemRulesTest, APresetTakesBackWhatIsLeftOfIt) {
   EXPECT_FALSE(SoulGemSystem::IsPresetActive(mage.get(), 1));
 }
 
+TEST_F(SoulGemRulesTest, TheGemsOfAPresetAreNoSpareOnes) {
+  const SoulGemPtr saved = WearGem(*mage), pasted = GiveGem({.slot = 1}), spare = GiveGem({.slot = 1});
+  EXPECT_TRUE(SoulGemSystem::SavePreset(mage.get(), 0));
+  EXPECT_TRUE(SoulGemSystem::WritePreset(guard.get(), 2, std::vector<std::string>{"gone", pasted->UID}, "pasted"));
+  EXPECT_FALSE(SoulGemSystem::SavePreset(mage.get(), 1)) << "they are locked already";
+  SoulGemSystem::Unequip(saved.get());
+  EXPECT_EQ(SoulGemSystem::CleanupGems(Player().soulGems), 1);
+  EXPECT_THAT(Player().soulGems, ElementsAre(saved, pasted));
+}
+
+TEST_F(SoulGemRulesTest, AQuestionNamesTheGemWithTheMostWorkInIt) {
+  SoulGemList gems = OfStars({1, 3, 2});
+  EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "");
+  gems[0]->SetLevelState(1, 0, 150);
+  EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "火·1号位 1★ 体质 Lv.1");
+  gems[1]->SetLevelState(5, 0, 1040);
+  EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "火·1号位 3★ 体质 Lv.5 等2颗");
+}
+
 TEST_F(SoulGemRulesTest, CleanupSparesLockedWornAndFedGems) {
   const SoulGemList gems = GiveGems(5);
   gems[0]->SetLocked(true);

@@ -166,6 +166,7 @@ struct PlayerSave {
   int lucky666SixCoolUntilDay = 0;
   std::vector<RngStateSave> rngStates;
   bool soulGemAffixesConverted = false;  // false: written before affixes changed their ranges
+  bool presetGemsLocked = false;         // false: written before saving a preset locked its gems
 
   SIXFOLD_RECORD(gold, crystal, chaosCrystal, sweepTicket, idleTicket, idleRoutes, backpackCapacity,
                  highestClearedLevel, servants, warehouse, backpack, levelStars, chaosShadows, soulGems, bossCores,
@@ -185,7 +186,7 @@ struct PlayerSave {
                  demonTrialFreeUsedToday, demonTrialPendingChallenge, demonTrialBestPhase, demonTrialBestPhaseByElement,
                  demonTrialGradeClaimedByElement, lucky666IntroSeen, lucky666FirstSpinDone, lucky666FreeDay,
                  lucky666LockDay, lucky666StatDay, lucky666DayIn, lucky666DayStateScore, lucky666DayChaosCrystal,
-                 lucky666CloverActive, lucky666SixCoolUntilDay, rngStates, soulGemAffixesConverted)
+                 lucky666CloverActive, lucky666SixCoolUntilDay, rngStates, soulGemAffixesConverted, presetGemsLocked)
 };
 
 }  // namespace sixfold

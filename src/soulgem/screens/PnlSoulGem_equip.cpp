@@ -208,9 +208,9 @@ void PnlSoulGem::DoApplyPreset(int index) {
 void PnlSoulGem::AskToSavePreset(std::string_view questionFormat, int index) {
   const std::string name = GetPresetDisplayName(*equip.servant, index);
   const auto save = [this, index, name] {
-    SoulGemSystem::SavePreset(equip.servant.get(), index);
-    UIManager::TellMe(Format("已保存到 {0}", name));
-    RefreshPresetRow();
+    const bool locksAny = SoulGemSystem::SavePreset(equip.servant.get(), index);
+    UIManager::TellMe(Format("已保存到 {0}", name) + (locksAny ? "，魂晶已锁定" : ""));
+    OnEquipmentChanged();
   };
   Ask(Format(questionFormat, name), save);
 }
@@ -241,9 +241,10 @@ void PnlSoulGem::OnPresetPasteClicked(int dstIndex) {
   if (!HasPresetClipboard()) return;
   const CopiedPreset copied = *Clipboard();
   const auto paste = [this, copied, dstIndex] {
-    SoulGemSystem::WritePreset(equip.servant.get(), dstIndex, copied.uids, copied.presetName);
-    UIManager::TellMe(Format("已粘贴到「{0}」，点击方案穿戴", GetPresetDisplayName(*equip.servant, dstIndex)));
-    RefreshPresetRow();
+    const bool locksAny = SoulGemSystem::WritePreset(equip.servant.get(), dstIndex, copied.uids, copied.presetName);
+    UIManager::TellMe(Format("已粘贴到「{0}」，{1}点击方案穿戴", GetPresetDisplayName(*equip.servant, dstIndex),
+                             locksAny ? "魂晶已锁定，" : ""));
+    OnEquipmentChanged();
   };
   if (SoulGemSystem::IsPresetEmpty(equip.servant.get(), dstIndex)) return paste();
   Ask(Format("将「{0}·{1}」粘贴到「{2}」？原内容将被覆盖", copied.sourceName, AsTyped(copied.presetName),
