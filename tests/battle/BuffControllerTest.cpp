@@ -62,6 +62,18 @@ TEST_F(BuffControllerTest, RenewsOrAddsBySource) {
   }
 }
 
+TEST_F(BuffControllerTest, WhatElseRaisesAnAttributeKeepsNoRenewalOut) {
+  Set(foe, AttributeKey::Defense, 100);
+  foe->BattleAttributes().AddModifier(AttributeKey::Defense, ModifierSource::Assist, 50, 0);
+  for (const int rounds : {3, 5}) Give(foe, AddDefense, rounds, "30%");
+  EXPECT_EQ(Find(foe, AddDefense)->Remaining(), 5);
+  EXPECT_EQ(Get(foe, AttributeKey::Defense), 195);
+
+  Set(foe, AttributeKey::Crit, 80);
+  for (const char* crit : {"40", "30"}) Give(foe, AddCrit, 3, crit);
+  EXPECT_EQ(Find(foe, AddCrit)->ParamStr(), "30") << "20 is all that the stronger one could add";
+}
+
 TEST_F(BuffControllerTest, ShieldsAreUsedUpOldestFirst) {
   Give(foe, AddShield, 3, "30");
   GiveFrom(nullptr, foe, AddShield, 3, "5%");

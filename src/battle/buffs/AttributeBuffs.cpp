@@ -1,5 +1,7 @@
 #include "battle/buffs/AttributeBuffs.h"
 
+#include <algorithm>
+
 #include "battle/buffs/BuffRegistry.h"
 
 namespace sixfold {
@@ -20,8 +22,10 @@ int AttributeModifierBuff::ComputeMagnitude(std::string_view param) const {
   return std::abs(ModifierAmount::Parse(param).ComputeAmount(base));
 }
 
+// Other gains also raise what the buff has added. They don't count, or they would keep its own renewal out.
 bool AttributeModifierBuff::ShouldReplace(int newDuration, std::string_view newParam) {
-  const int current = std::abs(appliedAmount), stronger = ComputeMagnitude(newParam);
+  const int current = std::min(std::abs(appliedAmount), ComputeMagnitude(ParamStr()));
+  const int stronger = ComputeMagnitude(newParam);
   return current == stronger ? Buff::ShouldReplace(newDuration, newParam) : stronger > current;
 }
 
