@@ -20,6 +20,7 @@
 #include "data/ConfigManager.h"
 #include "data/configs/CharacterConfig.h"
 #include "engine/core/Log.h"
+#include "engine/core/Raised.h"
 #include "engine/tween/Tween.h"
 #include "shell/AudioManager.h"
 #include "shell/ParamUtil.h"
@@ -151,6 +152,7 @@ bool Character::TryConsumeBlockingAction() {
 }
 
 void Character::ActivatePassiveSkills(bool offensivePhase) {
+  const Raised raised(isActivatingPassives);
   const std::vector<std::string> skillIds = data->SkillIds();  // a passive skill may change them
   for (const std::string& id : skillIds) {
     const SkillConfig* skill = ConfigManager::FindSkillConfig(id);

@@ -64,6 +64,7 @@ class Character : public Component {
   bool TryConsumeBlockingAction();  // true if the turn is lost; always false for a boss
   void ActivatePassiveSkills(bool offensivePhase);
   void ActivatePassiveSkills() { ActivatePassiveSkills(false), ActivatePassiveSkills(true); }
+  bool IsActivatingPassives() const { return isActivatingPassives; }  // or what its gems and trinket start with
 
   // --- Damage, death and revival
   virtual DamageResult TakeDamage(DamageInfo info);  // a full attack: damage formula and hit reactions
@@ -123,7 +124,7 @@ class Character : public Component {
   Ref<Skill> currentSkill;
   BattleRow row = BattleRow::Front;
   float floatingOffset = 50;
-  bool pendingSummonDespawn = false;
+  bool pendingSummonDespawn = false, isActivatingPassives = false;
 
  private:
   void TriggerHitReactions(const DamageInfo& info, const DamageResult& result);

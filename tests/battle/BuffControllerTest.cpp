@@ -6,6 +6,7 @@
 #include "battle/buffs/OnHitBuffs.h"
 #include "battle/buffs/Transformations.h"
 #include "data/ConfigManager.h"
+#include "data/configs/ConfigTables.h"
 #include "engine/platform/Random.h"
 
 namespace sixfold {
@@ -72,6 +73,19 @@ TEST_F(BuffControllerTest, WhatElseRaisesAnAttributeKeepsNoRenewalOut) {
   Set(foe, AttributeKey::Crit, 80);
   for (const char* crit : {"40", "30"}) Give(foe, AddCrit, 3, crit);
   EXPECT_EQ(Find(foe, AddCrit)->ParamStr(), "30") << "20 is all that the stronger one could add";
+}
+
+TEST_F(BuffControllerTest, PassiveSkillsAndWhatOneGivesOneselfAreTwoThings) {
+  const ConfigOverride skills{{{"Assets/Configs/SkillConfigs/Test.json", R"({"skillId": "Lucky", "isPassive": true,
+      "intent": "Buff", "skillActions": [{"type": "AddBuffToSelf", "param": "AddLuck,-1,20"}]})"}}};
+  hero->Data()->SetBaseSkills({"Lucky"});
+  hero->ActivatePassiveSkills();
+  for (const char* luck : {"10", "15"}) GiveFrom(hero, hero, AddLuck, 1, luck);
+  EXPECT_EQ(Get(hero, AttributeKey::Luck), 35);
+  GiveFrom(hero, hero, AddLuck, 1, "50");
+  EXPECT_EQ(Get(hero, AttributeKey::Luck), 70);
+  NextRound();
+  EXPECT_EQ(Get(hero, AttributeKey::Luck), 20);
 }
 
 TEST_F(BuffControllerTest, ShieldsAreUsedUpOldestFirst) {

@@ -66,6 +66,8 @@ TEST_F(SixGemSetTest, IceBeginsWithAShield) {
   SetHp(hero, 1002, 1002);
   hero->ActivatePassiveSkills();
   EXPECT_EQ(hero->BattleAttributes().Shield(), 250);
+  hero->GetBuffController().AddBuff(BuffId::AddShield, hero, hero, 3, "100");
+  EXPECT_EQ(hero->BattleAttributes().Shield(), 350) << "beside a shield of its own";
 }
 
 TEST_F(SixGemSetTest, WoodHealsAfterEachTurn) {

@@ -58,6 +58,7 @@ Shared<Buff> Buff::Create(BuffId id, Character* owner, Character* source, int du
   buff->owner = owner;
   buff->source = source;
   if (source) buff->sourceData = source->Data();
+  buff->isPassive = owner->IsActivatingPassives();
   buff->Take(duration, param);
   AudioManager::PlayStatusSound(id);
   buff->PlayBuff(owner);
@@ -83,8 +84,11 @@ bool Buff::Reapply(int newDuration, std::string_view param) {
   return true;
 }
 
+// What a fighter has by itself and what its skills give it have one source, but neither takes the other's place.
 bool Buff::IsSameBuff(BuffId id, const Character* from) const {
-  return id == GetBuffId() && (!kPerSourceIds.Contains(id) || IsSameSource(from));
+  if (id != GetBuffId()) return false;
+  if (!kPerSourceIds.Contains(id)) return true;
+  return !isPassive && !Owner()->IsActivatingPassives() && IsSameSource(from);
 }
 
 bool Buff::ShouldReplace(int newDuration, std::string_view) {

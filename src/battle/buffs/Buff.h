@@ -117,6 +117,7 @@ class Buff : public Object {
     int64_t Order = 0;  // sequence number among element changes; 0: no change
     ElementType Before = {};
   } elementChange;
+  bool isPassive = false;  // from its owner's passive skills, gems or trinket
   bool disposed = false;
 };
 
