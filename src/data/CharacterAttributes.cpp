@@ -78,6 +78,7 @@ float CharacterAttributes::DerivedPart(AttributeKey key) const {
 
 float CharacterAttributes::GetAttributeValueF(AttributeKey key) const {
   if (!IsStacked(key)) return float(GetAttributeValue(key));
+  if (key == AttributeKey::MaxHp && fixedMaxHp > 0) return float(fixedMaxHp);
   const Attribute& attribute = At(key);
   const float value =
       (DerivedPart(key) + float(attribute.BaseValue) + attribute.Flat) * (1 + std::max(-1.0f, attribute.Percent));

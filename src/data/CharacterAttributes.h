@@ -98,6 +98,7 @@ class CharacterAttributes {
 
   int level = 1;
   int hp = 0, sp = 0, shield = 0;
+  int fixedMaxHp = 0;  // above 0: the maximum HP, whatever constitution and modifiers say
 
  private:
   struct Attribute {

@@ -150,7 +150,6 @@ class CharacterData final : public ICharacterData {
   void ApplyServantData();
   void Rebuild();
   void SetHpAndSp(int hp, int sp);  // on both sets
-  void SetFixedHp(int hp);
   void EnterAsBoss(bool fullSp);
 };
 

@@ -61,9 +61,8 @@ void CharacterData::PromoteToTrialBoss(int phaseHp, int attackGrowthPercent, int
   trialPhaseHp = std::max(1, phaseHp);
   trialAttackGrowthPercent = attackGrowthPercent;
   trialDefenseGrowthPercent = defenseGrowthPercent;
-  SetFixedHp(trialPhaseHp);
-  attributes.SetSp(0);
-  CalcBattleAttributes();
+  attributes.SetMaxHp(trialPhaseHp);
+  EnterAsBoss(false);
 }
 
 void CharacterData::ReviveTrialBossNextPhase(int overflowDamage) {
@@ -79,7 +78,7 @@ void CharacterData::ReviveTrialBossNextPhase(int overflowDamage) {
   battleAttributes.SetSp(0);
 }
 
-// --- The slime showdown's boss has a fixed HP and grows each round.
+// --- The slime showdown's boss grows each round. What it lacks of a fixed maximum is the score.
 
 void CharacterData::PromoteToSlimeShowdownBoss(int hpOverride, float statMultiplier, bool initialSpFull) {
   isSlimeShowdownBoss = usesFixedHpPool = true;
@@ -87,17 +86,18 @@ void CharacterData::PromoteToSlimeShowdownBoss(int hpOverride, float statMultipl
   showdownBossBaseHp = std::max(1, hpOverride);
   ApplyBossAptitudeBonus();
   ScaleMainAttributes(statMultiplier);
-  SetFixedHp(showdownBossBaseHp);
-  attributes.SetSp(initialSpFull ? attributes.MaxSp() : 0);
-  CalcBattleAttributes();
+  attributes.fixedMaxHp = showdownBossBaseHp;
+  EnterAsBoss(initialSpFull);
 }
 
 void CharacterData::GrowSlimeShowdownBossStatPerRound() {
   if (!isSlimeShowdownBoss) return;
   ++showdownBossGrowthRounds;
   ScaleMainAttributes(1.1f);
-  SetFixedHp(showdownBossBaseHp);
-  CalcBattleAttributes();
+  for (const AttributeKey key : kMainStatKeys)  // its buffs stay on top
+    battleAttributes.SetAttributeValue(key, attributes.GetAttributeValue(key));
+  battleAttributes.SetHp(showdownBossBaseHp);
+  battleAttributes.SetSp(0);
   Log::Info(Format("[SlimeShowdown] 魔族司仪第{0}次成长：主资质合计{1}，", showdownBossGrowthRounds,
                    ShowdownBossMainStatSum()) +
             Format("物攻{0} 魔攻{1} 防御{2}", battleAttributes.PhysicalAttack(), battleAttributes.MagicAttack(),
@@ -108,11 +108,6 @@ int CharacterData::ShowdownBossMainStatSum() const {
   int sum = 0;
   for (const AttributeKey key : kMainStatKeys) sum = AddSaturated(sum, attributes.GetAttributeValue(key));
   return sum;
-}
-
-void CharacterData::SetFixedHp(int hp) {
-  attributes.SetMaxHp(hp);
-  attributes.SetHp(hp);
 }
 
 }  // namespace sixfold

@@ -181,11 +181,15 @@ TEST_F(CharacterDataTest, TheShowdownBossGrowsEachRoundAndIsWholeAgain) {
   knight->PromoteToSlimeShowdownBoss(9000, 1, true);
   EXPECT_EQ(knight->ShowdownBossMainStatSum(), 136);
   knight->battleAttributes.SetHp(10);
-  knight->battleAttributes.AddModifier(Speed, ModifierSource::Buff, 0, -1);
+  for (const AttributeKey key : {Speed, Constitution})
+    knight->battleAttributes.AddModifier(key, ModifierSource::Buff, 0, -1);
+  EXPECT_EQ(knight->battleAttributes.MaxHp(), 9000) << "what is missing is the score";
   knight->GrowSlimeShowdownBossStatPerRound();
   EXPECT_THAT(MainStats(*knight), ElementsAre(18, 16, 44, 33, 6, 33));
   EXPECT_EQ(knight->battleAttributes.hp, 9000);
   EXPECT_EQ(knight->battleAttributes.MaxHp(), 9000);
+  EXPECT_EQ(knight->battleAttributes.Speed(), 0) << "debuffs last as long as they say";
+  knight->battleAttributes.RemoveModifiersBySource(ModifierSource::Buff);
   EXPECT_EQ(knight->battleAttributes.Speed(), 8);
   EXPECT_TRUE(Log::Has("[SlimeShowdown] 魔族司仪第1次成长：主资质合计150，物攻25 魔攻22 防御46"));
 }
