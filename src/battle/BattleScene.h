@@ -195,7 +195,6 @@ class BattleScene final : public SceneBase {
   bool RollCatch(const CharacterData& target, int& rate) const;
   Routine TakeCaptured(Ref<Enemy> target);
   bool IsSummonSlot(int index) const;
-  bool IsValidCrossSwap(int i, int j) const;
   void ApplySameRowSwap(int i, int j);
   void ApplyCrossRowSwap(int front, int rear);
   void AdvanceAfterCrossSwap();

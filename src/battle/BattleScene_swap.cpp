@@ -24,25 +24,21 @@ bool BattleScene::IsSummonSlot(int index) const {
   return IsFront(index) && frontSlotAllies[size_t(index)] && !Explore().GetSlots()[size_t(index)];
 }
 
-// Somebody has to stand in front afterwards.
-bool BattleScene::IsValidCrossSwap(int i, int j) const {
-  ExploreData::Party party = Explore().GetSlots();
-  std::swap(party[size_t(i)], party[size_t(j)]);
-  return std::any_of(party.begin(), party.begin() + ExploreData::FrontCount,
-                     [](const Data& member) { return !!member; });
-}
-
 BattleScene::SwapHint BattleScene::GetSwapHint(int from, int to) const {
   if (!ArePlaces(from, to) || IsSummonSlot(from) || IsSummonSlot(to)) return SwapHint::Invalid;
-  if (IsFront(from) == IsFront(to)) return SwapHint::SameRowFree;
-  return IsValidCrossSwap(from, to) ? SwapHint::CrossRowConsume : SwapHint::Invalid;
+  if (!IsCrossRow(from, to)) return SwapHint::SameRowFree;
+  return IsValidCrossSwap(Explore().GetSlots(), from, to) ? SwapHint::CrossRowConsume : SwapHint::Invalid;
 }
 
 BattleScene::SwapResult BattleScene::SwapInBattle(int i, int j) {
   if (!ArePlaces(i, j)) return SwapResult::Invalid;
   const SwapHint hint = GetSwapHint(i, j);
   if (hint == SwapHint::Invalid) {
-    UIManager::TellMe(IsSummonSlot(i) || IsSummonSlot(j) ? "召唤单位无法调整位置" : "前排不能没有角色");
+    const ExploreData::Party& party = Explore().GetSlots();
+    if (IsSummonSlot(i) || IsSummonSlot(j))
+      UIManager::TellMe("召唤单位无法调整位置");
+    else if (party[size_t(i)] || party[size_t(j)])
+      UIManager::TellMe("前排不能没有角色");
     return SwapResult::Invalid;
   }
   Explore().SwapSlots(i, j);

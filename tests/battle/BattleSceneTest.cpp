@@ -464,7 +464,10 @@ TEST_F(BattleSceneTest, SwapsAcrossTheRowsCostTheTurn) {
   Gather({"Hero", "", "", "Cook", ""});
   Enter(2);
   ASSERT_TRUE(AwaitTurn());
+  EXPECT_EQ(Scene().SwapInBattle(1, 4), Invalid) << "both are empty";
+  EXPECT_FALSE(game.Find("TxtTellMe"));
   EXPECT_EQ(Scene().SwapInBattle(0, 4), Invalid) << "nobody would stand in front";
+  EXPECT_EQ(game.TextOf("TxtTellMe"), "前排不能没有角色");
   EXPECT_EQ(Scene().SwapInBattle(0, 6), Invalid);
   const std::string hero = Scene().CurrentAlly()->Uid();
   HideSkills();
@@ -474,6 +477,9 @@ TEST_F(BattleSceneTest, SwapsAcrossTheRowsCostTheTurn) {
   EXPECT_EQ(Scene().GetAllies()[0]->Data()->CharacterId(), "Cook");
   ASSERT_TRUE(AwaitTurn());
   EXPECT_EQ(Scene().CurrentAlly(), Scene().GetAllies()[0].Get()) << "it acts from the next round on";
+
+  Of(3).SetHp(0);
+  EXPECT_EQ(Scene().SwapInBattle(0, 3), Invalid) << "only a fallen one would stand in front";
 
   const auto summon = CharacterData::Create("Mouse", 1, "summon");
   ASSERT_TRUE(Scene().TrySummon(Scene().CurrentAlly(), summon));

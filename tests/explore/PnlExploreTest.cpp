@@ -147,6 +147,12 @@ TEST_F(PnlExploreTest, SwapsPlacesOnTheSpot) {
   EXPECT_EQ(Cell(0)->Get<CelExplore>()->UID(), second);
   game.Run(0.1);
   game.Picture("ExploreSwapped");
+  game.Run(3);
+  for (const int slot : {1, 3}) game.Press(Cell(slot));
+  EXPECT_FALSE(game.Find("FloatingTexts/TxtFloating")) << "two empty places";
+  explore.GetSlots()[4]->battleAttributes.SetHp(0);
+  for (const int slot : {0, 4}) game.Press(Cell(slot));
+  EXPECT_EQ(Uid(0), second) << "only a fallen one would stand in front";
   game.Press("BtnSelectCancel");
   EXPECT_TRUE(game.Find("MapView"));
   // Saved at once: quitting the program keeps it.

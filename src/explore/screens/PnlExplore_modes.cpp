@@ -20,19 +20,6 @@
 #include "town/GuideManager.h"
 
 namespace sixfold {
-namespace {
-
-// Somebody must stay in the front row.
-bool IsSwapValid(int a, int b) {
-  const ExploreData::Party& slots = DataManager::GetExploreData().GetSlots();
-  if (!IsCrossRow(a, b)) return true;
-  const int front = std::min(a, b), rear = std::max(a, b);
-  for (int slot = 0; slot < ExploreData::FrontCount; ++slot)
-    if (slots[size_t(slot == front ? rear : slot)]) return true;
-  return false;
-}
-
-}  // namespace
 
 // --- What is open to the player
 
@@ -135,13 +122,15 @@ void PnlExplore::OnBtnFormationClick() {
 }
 
 void PnlExplore::OnSwapSlotClicked(int index) {
-  const std::optional<int> first = swapPick.Tap(index, cellContainer, [](int from, int to) {
-    if (!IsSwapValid(from, to)) return SwapPick::Change::None;
-    return IsCrossRow(from, to) ? SwapPick::Change::AcrossRows : SwapPick::Change::WithinRow;
-  });
+  const ExploreData::Party& slots = DataManager::GetExploreData().GetSlots();
+  const auto changeBy = [&slots](int from, int to) {
+    if (!IsCrossRow(from, to)) return SwapPick::Change::WithinRow;
+    return IsValidCrossSwap(slots, from, to) ? SwapPick::Change::AcrossRows : SwapPick::Change::None;
+  };
+  const std::optional<int> first = swapPick.Tap(index, cellContainer, changeBy);
   if (!first) return;
-  if (!IsSwapValid(*first, index)) return UIManager::TellMe("前排不能没有角色");
-  SwapSlots(*first, index);
+  if (changeBy(*first, index) != SwapPick::Change::None) return SwapSlots(*first, index);
+  if (slots[size_t(*first)] || slots[size_t(index)]) UIManager::TellMe("前排不能没有角色");
 }
 
 void PnlExplore::SwapSlots(int first, int second) {
