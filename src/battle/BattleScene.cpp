@@ -164,7 +164,7 @@ Character* BattleScene::AddCharacter(Data data, const Ref<Node>& actor, Node* pa
 Ally* BattleScene::AddAlly(Data data, bool addToBattleController, bool addBattleCell) {
   Ally* ally = AddCharacter(data, allyActor, center.Get(), allyGroup)->AsAlly();
   if (battleController) {
-    ApplyRallyEmpower(ally);
+    EmpowerLatecomer(ally);
     if (addToBattleController) battleController->AddAllyData(data);
   }
   if (PnlBattle* panel = Panel(); panel && addBattleCell) panel->AddBattleCell(data);
@@ -174,7 +174,7 @@ Ally* BattleScene::AddAlly(Data data, bool addToBattleController, bool addBattle
 Enemy* BattleScene::AddEnemy(Data data, int index, bool addToBattleController, bool showHpBar) {
   Enemy* enemy = AddCharacter(data, enemyActor, spots[size_t(index)].Get(), enemyGroup)->AsEnemy();
   enemy->SetRow(index < kFrontRowCount ? BattleRow::Front : BattleRow::Back);
-  if (battleController) EmpowerEnemy(enemy, false);
+  if (battleController) EmpowerLatecomer(enemy);
   const CharacterConfig* config = ConfigManager::FindCharacterConfig(data->CharacterId());
   enemyExpSnapshot.push_back({data->CharacterId(), data->Level(), config ? config->dropExp : 0,
                               config ? config->dropGold : 0, data->GetElement(), data->IsBoss()});
@@ -188,6 +188,11 @@ Enemy* BattleScene::AddEnemy(const std::string& enemyId, int level, int index, b
 }
 
 // --- What the battle gives them
+
+void BattleScene::EmpowerLatecomer(Character* character) {
+  if (Enemy* enemy = character->AsEnemy()) return EmpowerEnemy(enemy, false);
+  ApplyRallyEmpower(character);
+}
 
 void BattleScene::EmpowerEnemy(Enemy* enemy, bool fillSp) {
   if (isNightBattle) ApplyNightEmpower(enemy, fillSp);

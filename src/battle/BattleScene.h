@@ -85,7 +85,8 @@ class BattleScene final : public SceneBase {
 
   bool TryGrantExtraAction(Character* actor);
   void RegisterKillGoldBonus(Character* killer, Character* victim) { kind->RegisterKillGoldBonus(killer, victim); }
-  void RefreshRearAssist();  // after a change in front
+  void RefreshRearAssist();                     // after a change in front
+  void EmpowerLatecomer(Character* character);  // also one who is revived
 
   // --- Player actions other than skills
   enum class SwapResult { Invalid, SameRowFree, CrossRowConsumed };

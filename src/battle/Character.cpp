@@ -283,6 +283,8 @@ void Character::Revive(float hpPercent) {
 void Character::ReviveWithFlatHp(int hp) {
   BattleAttributes().SetHp(std::max(1, hp));
   AudioManager::PlayGraveSound();
+  ActivatePassiveSkills();  // they and the battle's empowerments went with its death
+  if (BattleScene* scene = BattleScene::Current()) scene->EmpowerLatecomer(this);
   OnRevive();
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "battle/BattleEvents.h"
 #include "battle/BattleSettings.h"
 #include "battle/buffs/Shields.h"
@@ -37,6 +39,7 @@ const std::vector<ConfigFile> kWorld = {
       {)" LOOKS R"("characterId": "Painter", "assistSkill": "Colours"},
       {)" LOOKS R"("characterId": "Caller", "skills": ["Call"]},
       {)" LOOKS R"("characterId": "Imp", "skills": ["Fury"]},
+      {)" LOOKS R"("characterId": "Oak", "skills": ["Strike", "Bark"]},
       {)" LOOKS R"("characterId": "Smith", "assistSkill": "Plating"},
       {)" LOOKS R"("characterId": "Priest", "assistSkill": "Offering"},
       {)" LOOKS R"("characterId": "Druid", "assistSkill": "Gifts"},
@@ -44,6 +47,7 @@ const std::vector<ConfigFile> kWorld = {
       {)" LOOKS R"("characterId": "Wolf", "isBoss": true, "dropGold": 100}])"},
     {"Assets/Configs/SkillConfigs/Test.json", R"([
       {"skillId": "Strike", "skillName": "猛击", "skillActions": [{"type": "CauseDamage", "param": "1000"}]},
+      {"skillId": "Bark", "isPassive": true, "intent": "Buff", "skillActions": [{"type": "AddBuffToSelf", "param": "HardSkin,-1,15"}]},
       {"skillId": "Colours", "isAssist": true, "assistEffects": [{"type": "RandomElementOnce"}]},
       {"skillId": "Call", "isPassive": true, "intent": "Buff", "skillActions": [{"type": "Summon", "param": "character,Imp,1"}]},
       {"skillId": "Fury", "isPassive": true, "intent": "Attack", "skillActions": [{"type": "ChargeSp", "param": "10"}]},
@@ -429,16 +433,33 @@ TEST_F(BattleSceneTest, HelpInNeedComesOnceHoweverOftenTheRowIsRearranged) {
   EXPECT_FALSE(hero->IsFeignDead());
 }
 
-TEST_F(BattleSceneTest, WhoIsRevivedIsAssistedAgain) {
-  Gather({"Hero", "Hero", "", "Druid"});
+TEST_F(BattleSceneTest, WhoIsRevivedHasAllThatItBeganWith) {
+  using enum BuffId;
+  const auto buffsOf = [](const Character* fighter) {
+    std::multiset<BuffId> ids;
+    for (const Shared<Buff>& buff : fighter->GetBuffController().GetAll()) ids.insert(buff->GetBuffId());
+    return ids;
+  };
+  const auto expectTheSameAgain = [&](Character* fighter, const std::multiset<BuffId>& buffs) {
+    const int maxHp = fighter->BattleAttributes().MaxHp();
+    EXPECT_EQ(buffsOf(fighter), buffs);
+    fighter->TakeDamage(100'000);
+    EXPECT_TRUE(buffsOf(fighter).empty());
+    fighter->Revive(0.5f);
+    EXPECT_EQ(buffsOf(fighter), buffs);
+    EXPECT_EQ(fighter->BattleAttributes().MaxHp(), maxHp);
+  };
+  BattleScene::AddRallyLoss("1");
+  Gather({"Oak", "Hero", "", "Druid"});
+  Enter(3);
+  ASSERT_TRUE(AwaitTurn());
+  expectTheSameAgain(Scene().GetAllies()[0].Get(), {HardSkin, RallyEmpowered, LifeBloom, FeignDeathWatch});
+  Scene().Retreat();
+
+  Gather({"Oak"}, "1N");
   Enter(2);
   ASSERT_TRUE(AwaitTurn());
-  Character* hero = Scene().FindCharacterByUid(Explore().GetSlots()[0]->UID());
-  hero->TakeDamage(100'000);
-  EXPECT_FALSE(hero->GetBuffController().HasBuff(BuffId::LifeBloom));
-  hero->Revive(0.5f);
-  EXPECT_TRUE(hero->GetBuffController().HasBuff(BuffId::LifeBloom));
-  EXPECT_EQ(Of(0).Hp(), RoundToInt(float(Of(0).MaxHp()) / 2));
+  expectTheSameAgain(Scene().GetEnemies()[0].Get(), {NightEmpowered});
 }
 
 TEST_F(BattleSceneTest, ARestInTheRearBringsNoSecondBeginning) {
