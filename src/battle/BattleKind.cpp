@@ -88,6 +88,7 @@ const char* BattleKind::ResumeScene() const { return IsStaged() || Scene().IsBos
 
 void BattleKind::Retreat() {
   Explore().CancelPendingStep();
+  if (Explore().IsIdleActive()) Explore().SetIdlePaused(true);  // or it would walk into the same fight at once
   SaveManager::MarkDirty();
   if (LeadsBackToMap()) return Scene().LeaveTo("Explore");
   Explore().ResetMembers();

@@ -59,11 +59,12 @@ void BattleScene::DecideKind() {
   isRegionBonusBattle = isOnMap && regionConfig && regionConfig->HasEnemyBonus();
 }
 
-// An idle run fights by itself; what decides something is fought by hand.
+// An idle run fights by itself until the player pauses it; what decides something is fought by hand.
 void BattleScene::ApplyAutoBattleRule() {
   const bool before = BattleSettings::IsAutoBattle();
-  const bool isIdle = Explore().IsIdleActive();
-  if (isIdle || isBossBattle || kind->IsStaged()) BattleSettings::SetAutoBattle(isIdle);
+  const bool isIdle = Explore().IsIdleWalking();
+  BattleSettings::SetIdleFight(isIdle);
+  if (!isIdle && (isBossBattle || kind->IsStaged())) BattleSettings::SetAutoBattle(false);
   turnedAutoOff = before && !BattleSettings::IsAutoBattle();
   if (PnlBattle* panel = Panel(); panel && BattleSettings::IsAutoBattle() != before) panel->RefreshAutoMark();
   BattleSettings::ApplyTimeScale(true);

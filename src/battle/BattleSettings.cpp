@@ -5,7 +5,7 @@
 namespace sixfold {
 
 void BattleSettings::ApplyTimeScale(bool inBattle) {
-  Time::SetScale(inBattle && *isAutoBattle ? AutoBattleTimeScale : 1);
+  Time::SetScale(inBattle && IsAutoBattle() ? AutoBattleTimeScale : 1);
 }
 
 }  // namespace sixfold

@@ -169,6 +169,7 @@ class ExploreData : private Outing {
   void InvalidateIdle();  // the party has left the recorded route and goes on by hand
   bool IsIdleActive() const { return isIdleActive; }
   bool IsIdlePaused() const { return isIdlePaused; }
+  bool IsIdleWalking() const { return isIdleActive && !isIdlePaused; }  // and fighting, by itself
   void SetIdlePaused(bool paused) { isIdlePaused = paused, idleDefeats = 0; }
   bool IsIdlePendingNextRound() const { return idlePendingNextRound; }
   void SetIdlePendingNextRound(bool value) { idlePendingNextRound = value; }

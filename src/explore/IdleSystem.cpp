@@ -43,6 +43,7 @@ void IdleSystem::ContinueNextRound(std::function<void()> onRoundStarted, std::fu
 void IdleSystem::StartNextRound(std::string_view levelId) {
   ExploreData& exploreData = DataManager::GetExploreData();
   exploreData.ClearIdlePendingNextRound();
+  exploreData.SetIdlePaused(false);  // the round is paid
   exploreData.RefreshPartyForIdle();
   exploreData.LoadLevel(levelId);
 }

@@ -361,6 +361,36 @@ TEST_F(BattleSceneTest, AnUnattendedRunEndsByItself) {
   }
 }
 
+TEST_F(BattleSceneTest, WhoPausesOrLeavesAnIdleRunFightsByHand) {
+  Gather({"Hero"});
+  Player().MarkGuideCompleted("AutoBattle");
+  Player().RecordIdleRoute("1", {0, 0, 0});
+  Explore().BeginIdleRun("1");
+  const auto isAutomatic = [&] {
+    const Ref<BattleScene> last = BattleScene::Current();
+    Enter(1);
+    EXPECT_TRUE(game.WaitFor([&] { return !last && BattleScene::Current() && Scene().IsInitOver(); }));
+    return BattleSettings::IsAutoBattle();
+  };
+  EXPECT_TRUE(isAutomatic());
+  Scene().Retreat();
+  ASSERT_TRUE(game.WaitForScene("Explore"));
+  game.Run(5);
+  EXPECT_EQ(World::Get().ActiveScene(), "Explore") << "it has walked back into the fight";
+  EXPECT_TRUE(Explore().IsIdlePaused());
+  ASSERT_TRUE(SaveManager::Load());
+  EXPECT_TRUE(Explore().IsIdlePaused());
+
+  EXPECT_FALSE(isAutomatic());
+  EXPECT_TRUE(AwaitTurn());
+  Explore().SetIdlePaused(false);
+  EXPECT_TRUE(isAutomatic());
+  Explore().InvalidateIdle();
+  EXPECT_FALSE(isAutomatic());
+  BattleSettings::SetAutoBattle(true);
+  EXPECT_TRUE(isAutomatic()) << "the player's own choice";
+}
+
 TEST(BossLoseTips, NameWhatWouldHaveHelped) {
   using enum ElementType;
   const struct {

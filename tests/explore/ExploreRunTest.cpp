@@ -234,7 +234,9 @@ TEST_F(ExploreRunTest, AnIdleRunWalksTheRecordedWay) {
   EXPECT_EQ(player.TryGetIdleRoute("3")->size(), 3u) << "its own way stays";
 
   explore.AppendCurrentRunAsIdleRound();
+  explore.SetIdlePaused(true);
   IdleSystem::StartNextRound("3");
+  EXPECT_FALSE(explore.IsIdlePaused()) << "the round is paid";
   EXPECT_EQ(explore.GetPlayerPos(), (GridPos{1, 0}));
   EXPECT_EQ(explore.TryPeekIdleStep(), 1);
   explore.EndIdleRun();

@@ -23,11 +23,13 @@ using Members = std::map<std::string, std::string>;
 // Members that need no save of their own.
 constexpr std::string_view kExemptMembers[] = {
     // A getter fills these in on demand, with the same result after a restart.
-    "player.bountyFreeRefreshDayStamp", "player.demonTrialTicketDayStamp", "player.lordDailyDayStamp",
-    "player.lucky666StatDay", "slimeAdventure.committedSlimes", "slimeAdventure.dailyCapDayStamp",
-    "slimeAdventure.dailyShowdownDayStamp",
-    // Set while the bag is open; a restart closes the bag.
-    "explore.idlePaused"};
+    "player.bountyFreeRefreshDayStamp",
+    "player.demonTrialTicketDayStamp",
+    "player.lordDailyDayStamp",
+    "player.lucky666StatDay",
+    "slimeAdventure.committedSlimes",
+    "slimeAdventure.dailyCapDayStamp",
+    "slimeAdventure.dailyShowdownDayStamp"};
 
 // On a new day those getters also reset the day's counters. While the file has the old day, a restart does the same.
 constexpr std::pair<const char*, const char*> kDailyCounters[] = {

@@ -189,7 +189,7 @@ void ExplorationBattle::Lose() {
 }
 
 void ExplorationBattle::Coach(std::vector<std::string> lines, void (ExplorationBattle::*next)()) {
-  if (Explore().IsIdleActive() && !Explore().IsIdlePaused()) return (this->*next)();
+  if (Explore().IsIdleWalking()) return (this->*next)();
   GuideManager::PlayBubbleOnce(std::move(lines), [self = Ref<ExplorationBattle>(this), next] {
     if (self) (self.Get()->*next)();
   });

@@ -113,7 +113,7 @@ void PnlExplore::RefreshTorch() {
 void PnlExplore::UpdateMoveButtons() {
   constexpr float kNoRoadAlpha = 0.4f;
   ExploreData& explore = DataManager::GetExploreData();
-  const bool walksAlone = explore.IsIdleActive() && !explore.IsIdlePaused();
+  const bool walksAlone = explore.IsIdleWalking();
   Show(moveButtonsRoot, !walksAlone);
   if (walksAlone) return;
   Show(btnLeft, explore.CanStep(-1));

@@ -102,6 +102,7 @@ class PnlExplore : public UIBase {
   void SwapSlots(int first, int second);
 
   void RefreshIdleUI();
+  void SetIdlePaused(bool paused);
   void DriveIdle();
   Task<> DriveStep(int xOffset);
   void LeaveIdleRoute();

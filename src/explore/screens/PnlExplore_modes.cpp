@@ -156,11 +156,7 @@ void PnlExplore::OnBtnBagClick() {
   PlayClickSound();
   AudioManager::PlayBagSound();
   if (isStepping) return;
-  ExploreData& explore = DataManager::GetExploreData();
-  if (explore.IsIdleActive() && !explore.IsIdlePaused()) {
-    explore.SetIdlePaused(true);
-    RefreshIdleUI();
-  }
+  if (DataManager::GetExploreData().IsIdleWalking()) SetIdlePaused(true);
   OpenBag();
 }
 
@@ -173,16 +169,14 @@ Task<> PnlExplore::OpenBag() {
 
 void PnlExplore::RefreshIdleUI() {
   const ExploreData& explore = DataManager::GetExploreData();
-  const bool walksAlone = explore.IsIdleActive() && !explore.IsIdlePaused();
   Show(btnIdleSwitch, explore.IsIdleActive());
-  Show(imgIdleSwitchMark, walksAlone);
+  Show(imgIdleSwitchMark, explore.IsIdleWalking());
   if (interactMode == InteractMode::Normal) UpdateMoveButtons();
 }
 
 void PnlExplore::DriveIdle() {
   ExploreData& explore = DataManager::GetExploreData();
-  if (!explore.IsIdleActive() || explore.IsIdlePaused() || explore.IsIdlePendingNextRound() || isStepping ||
-      idleDriving || isAskedToQuit) {
+  if (!explore.IsIdleWalking() || explore.IsIdlePendingNextRound() || isStepping || idleDriving || isAskedToQuit) {
     idleDriveTimer = 0;
     return;
   }
@@ -209,8 +203,12 @@ void PnlExplore::LeaveIdleRoute() {
 
 void PnlExplore::OnBtnIdleSwitchClick() {
   PlayClickSound();
-  ExploreData& explore = DataManager::GetExploreData();
-  explore.SetIdlePaused(!explore.IsIdlePaused());
+  SetIdlePaused(!DataManager::GetExploreData().IsIdlePaused());
+}
+
+void PnlExplore::SetIdlePaused(bool paused) {
+  DataManager::GetExploreData().SetIdlePaused(paused);
+  SaveManager::MarkDirty();
   RefreshIdleUI();
 }
 
