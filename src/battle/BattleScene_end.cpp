@@ -5,9 +5,13 @@
 #include "battle/BattleSettings.h"
 #include "battle/ElementUtil.h"
 #include "battle/Skill.h"
+#include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
+#include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "data/Tips.h"
+#include "data/configs/CharacterConfig.h"
 #include "shell/AudioManager.h"
 
 namespace sixfold {
@@ -15,7 +19,22 @@ namespace {
 
 constexpr float kCloseCallHpRatio = 0.2f;
 constexpr float kLevelGap = 5;
-constexpr size_t kSoulGemSlots = 6;
+
+bool OwnsElement(ElementType element) {
+  return std::ranges::any_of(Player().servants, [&](const std::shared_ptr<Servant>& servant) {
+    const CharacterConfig* config = ConfigManager::FindCharacterConfig(servant->CharacterId());
+    return config && config->element == element;
+  });
+}
+
+// Whether a gem that nobody wears fits into one of its empty places.
+bool CanWearMoreGems(const CharacterData& ally) {
+  const std::shared_ptr<Servant> servant = Player().GetServantByUID(ally.UID());
+  return servant && servant->GetRace() != Race::Monster &&
+         std::ranges::any_of(Player().soulGems, [&](const std::shared_ptr<SoulGem>& gem) {
+           return !gem->IsEquipped() && !Player().GetSoulGemInSlot(ally.UID(), gem->Slot);
+         });
+}
 
 }  // namespace
 
@@ -69,7 +88,7 @@ void BattleScene::LeaveWithoutLoading(const char* scene) {
   GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false);
 }
 
-// --- What to tell who has lost to a boss
+// --- What to tell who has lost to a boss: only what the player can follow now
 
 int BattleScene::AddRallyLoss(const std::string& levelId) {
   if (std::exchange(*sRallyLevelId, levelId) != levelId) *sRallyLossCount = 0;
@@ -99,14 +118,13 @@ std::span<const char* const> BattleScene::BuildBossLoseTipLines() const {
 
   const float hpRatio = battle.MaxHp() > 0 ? float(battle.Hp()) / float(battle.MaxHp()) : 0;
   if (hpRatio > 0 && hpRatio <= kCloseCallHpRatio) return Tips::BossLoseCloseCall;
-  if (float(boss.Level()) - float(levels) / float(allies.size()) >= kLevelGap) return Tips::BossLoseLevelGap;
-  if (ElementUtil::IsRestrainable(boss.GetElement()) &&
+  const int reachable = std::min(boss.Level(), Player().PlayerLevel());  // nobody levels beyond the player
+  if (float(reachable) - float(levels) / float(allies.size()) >= kLevelGap) return Tips::BossLoseLevelGap;
+  if (ElementUtil::IsRestrainable(boss.GetElement()) && OwnsElement(boss.GetElement()) &&
       !anyAlly([&](const CharacterData& ally) { return ally.GetElement() == boss.GetElement(); }))
     return Tips::BossLoseElement;
   if (float(speeds) / float(allies.size()) < float(battle.Speed())) return Tips::BossLoseSpeed;
-  if (anyAlly(
-          [](const CharacterData& ally) { return Player().GetEquippedSoulGems(ally.UID()).size() < kSoulGemSlots; }))
-    return Tips::BossLoseSoulGem;
+  if (anyAlly(CanWearMoreGems)) return Tips::BossLoseSoulGem;
   return Tips::BossLoseGeneral;
 }
 

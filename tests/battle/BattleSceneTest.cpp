@@ -16,6 +16,7 @@
 #include "data/SaveFile.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
+#include "data/SoulGem.h"
 #include "data/Tips.h"
 #include "data/configs/ConfigTables.h"
 #include "data/saves/GameSave.h"
@@ -391,24 +392,38 @@ TEST_F(BattleSceneTest, WhoPausesOrLeavesAnIdleRunFightsByHand) {
   EXPECT_TRUE(isAutomatic()) << "the player's own choice";
 }
 
-TEST(BossLoseTips, NameWhatWouldHaveHelped) {
+TEST(BossLoseTips, NameWhatWouldHaveHelpedAndCanBeDone) {
   using enum ElementType;
   const struct {
-    int allyLevel, allyAgility;
-    ElementType ally;
+    const char* ally;
+    int playerLevel, allyLevel, allyAgility;
+    ElementType element;
     int bossLevel;
     ElementType boss;
     float bossHp;
+    bool hasSpareGem;
     std::span<const char* const> lines;
-  } cases[] = {
-      {1, 10, Fire, 20, Ice, 0.1f, Tips::BossLoseCloseCall}, {11, 10, Fire, 16, Ice, 1, Tips::BossLoseLevelGap},
-      {11, 10, Fire, 15, Ice, 1, Tips::BossLoseElement},     {11, 10, Fire, 15, Fire, 0, Tips::BossLoseSpeed},
-      {11, 10, Fire, 15, Reality, 1, Tips::BossLoseSpeed},   {11, 99, Fire, 15, None, 1, Tips::BossLoseSoulGem}};
+  } cases[] = {{"InternMage", 30, 1, 10, Fire, 20, Ice, 0.1f, true, Tips::BossLoseCloseCall},
+               {"InternMage", 30, 11, 10, Fire, 16, Ice, 1, true, Tips::BossLoseLevelGap},
+               {"InternMage", 11, 11, 10, Fire, 16, Ice, 1, true, Tips::BossLoseElement},  // nobody levels higher yet
+               {"InternMage", 30, 11, 10, Fire, 15, Ice, 1, true, Tips::BossLoseElement},
+               {"InternMage", 30, 11, 10, Fire, 15, Dark, 1, true, Tips::BossLoseSpeed},  // nobody owned is dark
+               {"InternMage", 30, 11, 10, Fire, 15, Fire, 0, true, Tips::BossLoseSpeed},
+               {"InternMage", 30, 11, 10, Fire, 15, Reality, 1, true, Tips::BossLoseSpeed},
+               {"InternMage", 30, 11, 99, Fire, 15, None, 1, true, Tips::BossLoseSoulGem},
+               {"InternMage", 30, 11, 99, Fire, 15, None, 1, false, Tips::BossLoseGeneral},
+               {"BlueSlime", 30, 11, 99, Fire, 15, None, 1, true, Tips::BossLoseGeneral}};  // monsters wear none
   for (const auto& c : cases) {
     TestBattle battle;
+    DataManager::InitData();
+    Player().highestClearedLevel = c.playerLevel;
+    Player().AddServant("BlueSlime", 1);
+    if (c.hasSpareGem) Player().AddSoulGem(SoulGem::Create(0, 3, SoulGemAffixType::HpFlat, Fire));
     EXPECT_EQ(battle.Scene().BuildBossLoseTipLines().data(), std::span(Tips::BossLoseGeneral).data());
-    battle.AddAlly(
-        {.level = c.allyLevel, .aptitude = CharacterAttributesConfig{.Agility = c.allyAgility}, .element = c.ally});
+    battle.AddAlly({.level = c.allyLevel,
+                    .aptitude = CharacterAttributesConfig{.Agility = c.allyAgility},
+                    .element = c.element,
+                    .uid = Player().AddServant(c.ally, 1)->UID()});
     battle.AddEnemy({.level = 90});
     Enemy* boss = battle.AddEnemy({.level = c.bossLevel,
                                    .aptitude = CharacterAttributesConfig{.Constitution = 50, .Agility = 20},
