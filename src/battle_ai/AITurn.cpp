@@ -4,6 +4,7 @@
 
 #include "battle/BattleTargetSelector.h"
 #include "battle/Character.h"
+#include "battle_ai/LearntSkills.h"
 #include "data/configs/SkillConfig.h"
 
 namespace sixfold {
@@ -12,7 +13,8 @@ AITurn::AITurn(Character* acting, BattleScene* battleScene)
     : actor(acting),
       scene(battleScene),
       usable(acting->GetUsableSkills()),
-      opponents(BattleTargetSelector::GetAliveOpponents(acting, battleScene, false)) {
+      opponents(BattleTargetSelector::GetAliveOpponents(acting, battleScene, false)),
+      hasLearnt(ai::HasLearnt(*acting->Data())) {
   if (actor->IsTaunted() && BattleTargetSelector::IsAlive(actor->GetTaunter())) taunter = actor->GetTaunter();
 }
 
@@ -25,7 +27,7 @@ const SkillConfig* AITurn::FindFirst(const SkillTest& test) const {
 
 std::vector<const SkillConfig*> AITurn::FindAll(const SkillTest& test) const {
   std::vector<const SkillConfig*> found = usable;
-  std::erase_if(found, [&](const SkillConfig* skill) { return !test(*skill); });
+  std::erase_if(found, [&](const SkillConfig* skill) { return !test(*skill) || !IsWorthUsing(*skill); });
   return found;
 }
 
@@ -106,7 +108,18 @@ void AITurn::UseOnTauntedOrWeakest(const SkillConfig* skill) { UseAimed(skill, S
 
 void AITurn::UseFirstValid(const SkillTest& test) {
   for (const SkillConfig* skill : usable)
-    if (!decision && test(*skill)) Use(skill);
+    if (!decision && test(*skill) && IsWorthUsing(*skill)) Use(skill);
+}
+
+bool AITurn::IsWorthUsing(const SkillConfig& skill) const {
+  return !hasLearnt || skill.isSpSkill || ai::WouldHelp(*this, skill);
+}
+
+void AITurn::UseForSp() {
+  std::vector<const SkillConfig*> skills = usable;
+  std::erase_if(skills, std::mem_fn(&SkillConfig::isSpSkill));
+  std::ranges::stable_sort(skills, std::greater(), &SkillConfig::spGain);
+  for (const SkillConfig* skill : skills) Use(skill);
 }
 
 void AITurn::UseAnything() {

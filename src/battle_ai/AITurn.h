@@ -30,7 +30,8 @@ class AITurn {
   const SkillConfig* FindSp() const;  // the first, whether it has targets or not
   const SkillConfig* FindFirst(const SkillTest& test) const;
   std::vector<const SkillConfig*> FindAll(const SkillTest& test) const;
-  bool Knows(std::string_view skillId) const;  // usable now or not: this tells the forms of a fighter apart
+  bool HasLearnt() const { return hasLearnt; }  // skills of another kind
+  bool Knows(std::string_view skillId) const;   // usable now or not: this tells the forms of a fighter apart
 
   // --- The living. Hidden opponents are left out, unless a name says otherwise.
   Candidates Self() const { return Candidates(actor); }
@@ -61,17 +62,22 @@ class AITurn {
   void UseOnTauntedOrWeakest(const SkillConfig* skill);  // UseAimed at that one of its selectable targets
   void UseFirstValid(const SkillTest& test);             // the first such skill that has automatic targets
   void UseAnything();                                    // the same, of the ordinary skills and then of all
+  void UseForSp();                                       // an ordinary skill, even if it has no other use now
   void Decide(BattleDecision decided);                   // unchecked
 
   bool IsDecided() const { return decision.has_value(); }
   std::optional<BattleDecision> TakeDecision() { return std::move(decision); }
 
  private:
+  // FindAll and UseFirstValid pass over the others. Always true for a fighter that has learnt nothing.
+  bool IsWorthUsing(const SkillConfig& skill) const;
+
   Character* actor;
   BattleScene* scene;
   std::vector<const SkillConfig*> usable;
   Candidates opponents;
   Character* taunter = nullptr;  // alive and visible
+  bool hasLearnt;
   std::optional<BattleDecision> decision;
 };
 

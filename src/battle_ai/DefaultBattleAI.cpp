@@ -1,5 +1,6 @@
 #include "battle_ai/DefaultBattleAI.h"
 
+#include "battle_ai/LearntSkills.h"
 #include "data/configs/SkillConfig.h"
 
 namespace sixfold {
@@ -9,12 +10,14 @@ using namespace ai;
 std::optional<BattleDecision> RuleBattleAI::Decide(Character* actor, BattleScene* scene) {
   AITurn turn(actor, scene);
   ApplyRules(turn);
+  if (turn.HasLearnt()) turn.UseForSp();
   return turn.TakeDecision();
 }
 
 std::optional<BattleDecision> ScriptedBattleAI::Decide(Character* actor, BattleScene* scene) {
-  if (auto decision = RuleBattleAI::Decide(actor, scene)) return decision;
-  return fallbackAI.Decide(actor, scene);
+  AITurn turn(actor, scene);
+  ApplyRules(turn);
+  return turn.IsDecided() ? turn.TakeDecision() : fallbackAI.Decide(actor, scene);
 }
 
 void DefaultBattleAI::ApplyRules(AITurn& turn) {
@@ -28,8 +31,10 @@ void DefaultBattleAI::ApplyRules(AITurn& turn) {
   if (!std::exchange(hasTakenTurn, true)) useOrdinary(SkillIntent::Buff);
   if (turn.Allies().Any(isWounded)) useOrdinary(SkillIntent::Heal);
   useOrdinary(SkillIntent::Debuff);
-  turn.UseFirstValid(
-      [&](const SkillConfig& skill) { return IsOrdinaryAttack(skill) && IsSingleTarget(skill) == facesOne; });
+  turn.UseFirstValid([&](const SkillConfig& skill) {
+    return IsOrdinaryAttack(skill) && IsSingleTarget(skill) == facesOne &&
+           (facesOne || !turn.HasLearnt() || IsGoodAt(turn, skill));
+  });
   useOrdinary(SkillIntent::Attack);
   turn.UseFirstValid(IsOrdinary);
 }

@@ -81,6 +81,7 @@ class CharacterData final : public ICharacterData {
   void SetExp(int value) { exp = value; }
 
   // --- In battle
+  const std::vector<std::string>& BaseSkillIds() const { return baseSkillIds; }  // outside of a transformation
   void SetBaseSkills(std::vector<std::string> skillIds) { baseSkillIds = std::move(skillIds); }
   void OverrideSkills(std::vector<std::string> skillIds) { overrideSkillIds = std::move(skillIds); }
   void ClearSkillOverride() { overrideSkillIds.reset(); }
