@@ -100,6 +100,7 @@ std::shared_ptr<CharacterData> SlimeAdventureSystem::BuildCharacterData(const Sl
   if (!ConfigManager::HasCharacterConfig(state.CharacterId)) return nullptr;
   const std::string uid = uidOverride.empty() ? state.CharacterId : std::string(uidOverride);
   const std::shared_ptr<CharacterData> data = CharacterData::Create(state.CharacterId, std::max(1, state.Level), uid);
+  data->ApplySkinVisual();
   data->SetBaseSkills(BuildBattleSkillIds(state));
   CharacterAttributes& attributes = data->attributes;
   for (const AttributeKey key : SlimeState::AptitudeKeys)

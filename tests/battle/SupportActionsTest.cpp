@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/buffs/Shields.h"
+#include "data/CurrentPlayer.h"
 #include "data/configs/ConfigTables.h"
 #include "engine/core/Log.h"
 #include "support/TestBattle.h"
@@ -90,8 +91,11 @@ TEST_F(SupportActionsTest, HealAndRevive) {
 TEST_F(SupportActionsTest, SummonOthersOrOneself) {
   With(hero, 70, 100, 50);
   const size_t before = battle.Scene().GetAllies().size();
+  Player().SetSelectedSkinId("InternMage", "InternMage_Skin1");
+  hero->Data()->ApplySkinVisual();
   Do(Summon, "character,Mouse,selfLevel,50");
   Do(Summon, "copy");
+  Player().SetSelectedSkinId("InternMage", "");
   ASSERT_EQ(battle.Scene().GetAllies().size(), before + 2);
   const CharacterData& mouse = *battle.Scene().GetAllies()[before]->Data();
   EXPECT_TRUE(mouse.IsSummon());
@@ -100,6 +104,7 @@ TEST_F(SupportActionsTest, SummonOthersOrOneself) {
   EXPECT_EQ(mouse.BattleAttributes().MaxHp(), 600);
   const CharacterData& copy = *battle.Scene().GetAllies()[before + 1]->Data();
   EXPECT_EQ(copy.CharacterId(), "InternMage");
+  EXPECT_EQ(copy.AppliedSkinId(), "InternMage_Skin1");
   EXPECT_EQ(copy.BattleAttributes().Hp(), 70);
   EXPECT_EQ(copy.BattleAttributes().MaxHp(), 100);
   EXPECT_EQ(copy.BattleAttributes().Sp(), 0);

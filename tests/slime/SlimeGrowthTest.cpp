@@ -111,5 +111,12 @@ TEST_F(SlimeGrowth, AnAbsorbedSkillTakesAFreeSlotOrStaysInTheVault) {
             "地图事件领悟 · 已存入技能祭坛");
 }
 
+TEST_F(SlimeGrowth, SlimesWearTheirSkins) {
+  DataManager::GetPlayerData().SetSelectedSkinId("Slime", "Skin_Slime_Girl");
+  const SlimeRunState& run = NewRun({"Slime"});
+  EXPECT_EQ(Slimes::BuildCharacterData(*run.TeamStates.Find("Slime"))->HeadPath(),
+            "Assets/Sprites/Head/Human_Monster/Head_Skin_Slime_Girl.png");
+}
+
 }  // namespace
 }  // namespace sixfold

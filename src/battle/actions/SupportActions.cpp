@@ -317,6 +317,7 @@ class Summon final : public SkillAction {
     auto copy = CharacterData::Create(caster.CharacterId(), caster.Level(), Guid::New());
     copy->attributes.BakeSnapshotFrom(caster.BattleAttributes());
     copy->SetBaseSkills(caster.SkillIds());
+    if (!caster.AppliedSkinId().empty()) copy->ApplySkinVisual();
     return copy;
   }
 

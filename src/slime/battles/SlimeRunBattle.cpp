@@ -4,11 +4,10 @@
 #include "battle/BattleScene.h"
 #include "battle/Skill.h"
 #include "battle_ui/PnlWin.h"
-#include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
 #include "data/SaveManager.h"
-#include "data/configs/CharacterConfig.h"
+#include "roster/SkinSystem.h"
 #include "shell/UIManager.h"
 #include "shell/screens/PnlItemGain.h"
 #include "slime/SlimeAdventureSystem.h"
@@ -39,8 +38,7 @@ MemberExpResult ToMemberResult(const SlimeExpGainResult& gain) {
                          .Steps = gain.Steps,
                          .IsMaxLevel = gain.IsMaxLevel,
                          .IsCapped = gain.IsMaxLevel && gain.GainedExp > 0};
-  if (const CharacterConfig* config = ConfigManager::FindCharacterConfig(gain.CharacterId))
-    result.HeadPath = config->headPath;
+  result.HeadPath = SkinSystem::ResolveHeadPath(gain.CharacterId);
   for (size_t i = 0; i < gain.PendingChoices.size(); ++i)
     result.LevelUpCallbacks.push_back(
         std::bind(PickLevelUp, gain.CharacterId, gain.PendingChoiceLevels[i], gain.PendingChoices[i]));
