@@ -74,8 +74,12 @@ std::optional<LootEntry> SlimeAdventureSystem::BuildSkillLootEntry(std::string_v
   if (skillId.empty()) return {};
   const std::string source =
       absorbedFromId.empty() ? std::string(learnedByFreeNote) : Format("吸收「{0}」学会", NameOf(absorbedFromId));
-  const int slot = FindSkillSlot(run, skillId);
-  const std::string place = slot < 0 ? "已存入技能祭坛" : Format("已载入 技能槽{0}", slot + 1);
+  std::string place = "已存入技能祭坛";
+  if (const int slot = FindSkillSlot(run, skillId); slot >= 0) {
+    const auto owner = std::ranges::find_if(
+        run->TeamStates, [&](const auto& member) { return member.second.GetSkillSlot(slot) == skillId; });
+    place = Format("{0}已载入 技能槽{1}", NameOf(owner->first), slot + 1);
+  }
   return LootEntry::Skill(std::string(skillId), source + " · " + place);
 }
 

@@ -94,7 +94,7 @@ TEST_F(RewardJourney, ShowsHeadsInAFrame) {
 }
 
 TEST_F(RewardJourney, ALongToastCoversNothingOfTheReward) {
-  Open({LootEntry::Skill("Bite", "")});
+  Open({LootEntry::Skill("LightSlimeGlow", "吸收「圣光史莱姆」学会 · 火焰史莱姆已载入 技能槽3")});
   game.Run(1);
   UIManager::TellMe("星星祝福已激活，剩余30天，每天进入游戏可领取奖励。今天的奖励已经放进了你的背包。");
   game.Run(0.1);

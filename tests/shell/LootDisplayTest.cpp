@@ -58,6 +58,7 @@ TEST_F(LootDisplay, ColoursAndExplains) {
             "<color=#FFE564>金币 ×3</color>\n通用货币，可用于商店购买、复活等。");
   EXPECT_EQ(LootDisplayUtil::GetDetail(LootEntry::Skill("Gone", "")), "<color=#FFFFFF>Gone</color>");
   EXPECT_TRUE(LootDisplayUtil::GetGainSubtitle(LootEntry::Skill("Fireball", "")).ends_with("技能 · 火元素"));
+  EXPECT_TRUE(LootDisplayUtil::GetGainSubtitle(LootEntry::Skill("Fireball", "存入祭坛")).ends_with("火元素\n存入祭坛"));
 
   std::vector<std::string> uids;
   for (int i = 0; i < 12; ++i) uids.push_back(AddGem(ElementType::Ice));

@@ -1,6 +1,8 @@
 #include <set>
 
 #include "data/ConfigManager.h"
+#include "data/configs/CharacterConfig.h"
+#include "data/configs/SkillConfig.h"
 #include "slime/SlimeTest.h"
 
 namespace sixfold {
@@ -102,13 +104,18 @@ TEST_F(SlimeGrowth, AnAbsorbedSkillTakesAFreeSlotOrStaysInTheVault) {
   EXPECT_TRUE(Slimes::TryLearnSkillFromAbsorb("Mouse", "Slime", &run).AutoEquipped);
   EXPECT_THAT(run.TeamStates["Slime"].SkillIds, ElementsAre("SlimeSpit", "MouseBite", "SlimeBump"));
   EXPECT_EQ(Slimes::BuildSkillLootEntry("MouseBite", "", "Mouse", &run)->Note,
-            "吸收「" + Slimes::NameOf("Mouse") + "」学会 · 已载入 技能槽2");
+            Format("吸收「{0}」学会 · {1}已载入 技能槽2", Slimes::NameOf("Mouse"), Slimes::NameOf("Slime")));
   EXPECT_FALSE(Slimes::TryLearnSkillFromAbsorb("Mouse", "Slime", &run).NewSkillLearned);
 
   const SkillLearnResult third = Slimes::TryLearnSkillFromAbsorb("Wolf", "Slime", &run);
   EXPECT_TRUE(third.NewSkillLearned && !third.AutoEquipped && Data().IsSkillUnlocked(third.SkillId));
   EXPECT_EQ(Slimes::BuildSkillLootEntry(third.SkillId, "地图事件领悟", "", &run)->Note,
             "地图事件领悟 · 已存入技能祭坛");
+}
+
+TEST_F(SlimeGrowth, NoAssistNeedsTheNightThatTheAdventureLacks) {
+  for (const std::string& id : Slimes::AllSlimeIds())
+    EXPECT_FALSE(ConfigManager::GetCharacterConfig(id).assistSkill.Get()->assistNightOnly) << id;
 }
 
 TEST_F(SlimeGrowth, SlimesWearTheirSkins) {

@@ -248,7 +248,10 @@ std::string LootDisplayUtil::GetGainSubtitle(const LootEntry& entry) {
       return entry.Note;
     case LootType::Skill: {
       const SkillConfig* skill = ConfigManager::FindSkillConfig(entry.Id);
-      return skill ? SkillClass(*skill) : "";
+      std::vector<std::string> lines;
+      if (skill) lines.push_back(SkillClass(*skill));
+      if (!entry.Note.empty()) lines.push_back(Replace(entry.Note, " · ", "\n"));
+      return Join(lines, "\n");
     }
     case LootType::Skin:
       return kSkinExplanation;
