@@ -58,8 +58,12 @@ Grants Grant(const std::vector<int>& ranks, int64_t now) {
     const Privileges& privileges = kPrivileges[rank];
     grants.news.push_back(VipSystem::Activate(uint8_t(rank)));
     if (privileges.card) grants.news.push_back(MonthlyCardSystem::Activate(privileges.card, today));
-    if (privileges.limitedPool)
-      grants.news.push_back(Format("限定招募已开启，剩余{0}天", SummonSystem::ActivateSeravinePool(now)));
+    if (!privileges.limitedPool) continue;
+    const int days = SummonSystem::ActivateSeravinePool(now);
+    if (!RankPrivileges::KeepTimedPoolsOpen())
+      grants.news.push_back(Format("限定招募已开启，剩余{0}天", days));
+    else if (rank == ranks.back())
+      grants.news.push_back("限定招募已永久开启");
   }
   grants.loot = MonthlyCardSystem::CollectForDay(DataManager::GetPlayerData(), today);
   return grants;
@@ -77,6 +81,8 @@ void RankPrivileges::Listen() {
     GrantWaiting();
   });
 }
+
+bool RankPrivileges::KeepTimedPoolsOpen() { return AdventureRankSystem::IsMaxRank(); }
 
 // If the time is known, everything is granted before the first wait, so the promotion's save holds it.
 Task<> RankPrivileges::GrantWaiting() {

@@ -12,6 +12,8 @@ class RankPrivileges {
   // Cards and pools run from the day of their grant, so a promotion without network time is saved and granted later: at
   // the first call that gets the time. Overlapping calls grant it once.
   static Task<> GrantWaiting();
+  // After the last promotion, because none is left that could open them again.
+  static bool KeepTimedPoolsOpen();
 };
 
 }  // namespace sixfold

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "challenges/RankPrivileges.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/NetworkTimeService.h"
@@ -187,6 +188,7 @@ std::string SummonSystem::ValidateDirected(const SummonPoolConfig* pool, const C
 }
 
 bool SummonSystem::IsUnlocked(const SummonPoolConfig& pool) {
+  if (pool.requiresTimedActivation && RankPrivileges::KeepTimedPoolsOpen()) return true;
   return pool.IsUnlocked(Player().HighestClearedLevel(), Player().GetSummonPoolExpiry(pool.poolId),
                          NetworkTimeService::TryGetSessionUnixTime());
 }

@@ -187,6 +187,11 @@ TEST_F(Summons, TheLimitedPoolComesFirstUntilItExpires) {
   EXPECT_EQ(firstPage(), "SeravineLimited");
   time.AddDays(15);
   EXPECT_EQ(firstPage(), "Serpent");
+
+  Player().SetAdventureState(7, 0, 0);
+  EXPECT_EQ(firstPage(), "SeravineLimited") << "no promotion is left that could open it again";
+  NetworkTimeService::Forget();
+  EXPECT_EQ(SummonSystem::GetUnlockedChaosPools().at(0)->poolId, "SeravineLimited");
 }
 
 }  // namespace
