@@ -278,6 +278,16 @@ TEST_F(SummonShopJourney, AFeaturedPageIntroducesItsCharacterOnceAndListsItsOdds
   game.Press("PnlSummonChaos/BtnClose");
 }
 
+TEST_F(SummonShopJourney, TheLimitedPoolIsThereAfterAnIntroductionDuringWhichTheTimeArrived) {
+  Player().highestClearedLevel = 8;
+  const TestTime time;  // the town was entered without it
+  SummonSystem::ActivateSeravinePool(time.Now());
+  Visit("Temple", "OpenSummonChaos");
+  WaitFor("BtnPageNext");
+  EXPECT_EQ(game.TextOf("TxtPoolTitle"), "限定招募·凤凰战士");
+  EXPECT_TRUE(game.Find("BtnPagePrev"));
+}
+
 TEST_F(SummonShopJourney, TheStarsLightWithoutAVideoThatNeverGetsReady) {
   Player().chaosCrystal = 475;
   Visit("Temple", "OpenSummonChaos");

@@ -74,11 +74,10 @@ const CharacterConfig* PnlSummonChaos::UpCharacter() const { return pool ? pool-
 
 // Whether the limited pool is open is known only with network time. The shown page stays.
 void PnlSummonChaos::RefreshPools() {
-  if (flowBusy) return;
   pools = SummonSystem::GetUnlockedChaosPools();
   pageIndex = int(std::ranges::find(pools, pool) - pools.begin());
   RedDotSystem::MarkSummonPoolsSeen(true);
-  SetIdleElementsVisible(true);
+  if (!flowBusy) SetIdleElementsVisible(true);  // a summon or an introduction shows them at its end
 }
 
 void PnlSummonChaos::SwitchPage(int step) {
