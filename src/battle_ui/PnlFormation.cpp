@@ -213,10 +213,16 @@ Task<> PnlFormation::LoadSlotHead(int i, std::string path) {
   if (token == headTokens[size_t(i)] && slots[size_t(i)]) slots[size_t(i)]->SetHead(head);
 }
 
-Color PnlFormation::SlotColor(int i) const {
+// With the selected place. Two empty ones have nobody to swap.
+bool PnlFormation::IsSwapCandidate(int i) {
+  const ExploreData::Party& party = GetDisplayedSlots();
+  return selectedSlot >= 0 && selectedSlot != i && (party[size_t(selectedSlot)] || party[size_t(i)]);
+}
+
+Color PnlFormation::SlotColor(int i) {
   if (pickedRoster >= 0) return kCandPlace;
-  if (selectedSlot < 0) return kFrameRest;
   if (selectedSlot == i) return kFrameSelect;
+  if (!IsSwapCandidate(i)) return kFrameRest;
   return IsCrossRow(selectedSlot, i) ? kCandCross : kCandFree;
 }
 
@@ -246,11 +252,12 @@ void PnlFormation::ShowAdjustFloat(int i) {
 
 void PnlFormation::OnSlotClicked(int i) {
   const int picked = pickedRoster, selected = selectedSlot;
+  const bool swaps = IsSwapCandidate(i);
   ClearSelection();
   if (picked >= 0) return AssignRosterToSlot(picked, i);
-  if (selected >= 0) return selected == i ? void() : SwapSlots(selected, i);
-  if (!GetDisplayedSlots()[size_t(i)]) return;
-  selectedSlot = i;
+  if (swaps) return SwapSlots(selected, i);
+  if (selected == i) return;
+  selectedSlot = i;  // an empty one too: it waits for whoever is tapped next
   RefreshAllSlotColors();
 }
 
@@ -289,7 +296,7 @@ void PnlFormation::SwapSlots(int from, int to) {
     IsCrossRow(from, to) ? PlaySlotEnter(i) : PlaySlotPunch(i);
   }
   RefreshRosterState();
-  if (IsCrossRow(from, to)) ShowAdjustFloat(to);
+  if (IsCrossRow(from, to)) ShowAdjustFloat(GetDisplayedSlots()[size_t(to)] ? to : from);
 }
 
 void PnlFormation::AssignRosterToSlot(int rosterIndex, int slot) {

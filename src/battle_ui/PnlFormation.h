@@ -59,7 +59,8 @@ class PnlFormation : public UIBase {
   void RefreshSlot(int i);
   void RefreshAllSlots();
   Task<> LoadSlotHead(int i, std::string path);
-  Color SlotColor(int i) const;
+  bool IsSwapCandidate(int i);
+  Color SlotColor(int i);
   void RefreshAllSlotColors();
   void PlaySlotEnter(int i);
   void PlaySlotPunch(int i);

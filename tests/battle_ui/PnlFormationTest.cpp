@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "data/SlimeAdventureData.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
@@ -78,6 +79,42 @@ TEST_F(PnlFormationTest, PlacesSwapsAndRemoves) {
   game.Press("Slots/Slot1");
   game.Press("BtnClose");
   EXPECT_FALSE(panel);
+}
+
+// Four taps on places (0 to 5) and on the roster (a to d), and who stands where then.
+TEST_F(PnlFormationTest, AnEmptyPlaceIsChosenLikeAFullOne) {
+  const struct {
+    const char *taps, *party;
+  } cases[] = {{"1c", "ac-b--"}, {"1c2d", "acdb--"}, {"10", "-a-b--"},   {"13", "ab----"},
+               {"01", "-a-b--"}, {"12c", "a-cb--"},  {"11c4", "a--bc-"}, {"1a", "---b--"}};
+  for (const FormationKey key : {FormationKey::Explore, FormationKey::MonsterTrial}) {
+    explore().SwitchFormation(key);
+    for (const auto& [taps, party] : cases) {
+      SCOPED_TRACE(Format("{0} {1}", ToName(key), taps));
+      for (int slot = 0; slot < ExploreData::PartySize; ++slot) explore().ClearSlot(slot);
+      explore().AssignSlot(0, servant(0).uid);
+      explore().AssignSlot(3, servant(1).uid);
+      Open(key);
+      for (const char* tap = taps; *tap; ++tap)
+        game.Press(*tap < 'a' ? game.Find(Format("Slots/Slot{0}", *tap - '0')) : RosterCell(servant(*tap - 'a').uid));
+      std::string found;
+      for (const auto& member : explore().GetSlots()) {
+        const auto who = std::ranges::find(player().servants, member ? member->UID() : "", &Servant::uid);
+        found += member ? char('a' + (who - player().servants.begin())) : '-';
+      }
+      EXPECT_EQ(found, party);
+      panel->Close();
+      game.Frame();
+    }
+  }
+  SlimeAdventureData& slimes = DataManager::GetSlimeAdventureData();
+  slimes.SetFormation({"Slime"}, {});
+  panel = static_cast<PnlFormation*>(UIManager::OpenNow("PnlFormation"));
+  panel->OpenForSlimeAdventure(false);
+  game.Run(0.4);
+  game.Press("Slots/Slot4");
+  game.Press(GuideManager::FindTarget("Roster_RedSlime"));
+  EXPECT_EQ(slimes.FormationBack(), std::vector<std::string>{"RedSlime"});
 }
 
 TEST_F(PnlFormationTest, AVenueTakesItsRaceOnly) {
