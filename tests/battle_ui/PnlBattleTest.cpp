@@ -127,6 +127,25 @@ TEST_F(PnlBattleTest, TheButtonThatEndsSwappingUndoesNothing) {
   EXPECT_EQ(game.TextOf("BtnCancel"), "取消");
 }
 
+// A second tap would use up the turn.
+TEST_F(PnlBattleTest, NothingComesUpUnderTheButtonThatCallsOff) {
+  screen.AddEnemy("Slime");
+  mage->TakeTurn();
+  for (const char* action : {"", "BtnCatch", "BtnSwap"}) {  // a skill first
+    SCOPED_TRACE(action);
+    game.Frame();
+    game.Press(*action ? game.Find(action) : Shown("InstructionController")[0]);
+    game.Frame();
+    const Vec2 cancel = Screen::Bounds(*game.Find("BtnCancel")).Center();
+    game.Press("BtnCancel");
+    game.Frame();
+    EXPECT_EQ(Skills().size(), 3u);
+    for (const char* other : {"InstructionController", "Node_ActionButtons", "CellContainer"})
+      EXPECT_FALSE(Screen::Bounds(*game.Find(other)).Contains(cancel)) << other;
+  }
+  EXPECT_EQ(turnsEnded, 0);
+}
+
 // Or the battle would never go on.
 TEST_F(PnlBattleTest, ATurnWithoutAnyUsableSkillCanBeSkipped) {
   mage->Data()->OverrideSkills({});
