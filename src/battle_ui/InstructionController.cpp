@@ -7,6 +7,7 @@
 #include "data/GameColors.h"
 #include "data/configs/SkillConfig.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/screens/TipSkill.h"
@@ -85,6 +86,7 @@ void CelInstruction::SetText(const std::string& skillId) {
   const bool isSp = skill && skill->isSpSkill;
   text->SetColor(isSp ? GameColors::Sp : kWhite);
   spMark->SetActive(isSp);
+  Get<ReadFirst>()->SetEnabled(isSp);  // other skills hear a player who taps briskly through a fight
 
   imgIcon->SetSprite(skill ? SkillSign(*skill) : nullptr);
   imgFace->SetColor(ColorOf(skill));

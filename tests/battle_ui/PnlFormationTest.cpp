@@ -8,6 +8,7 @@
 #include "data/PlayerData.h"
 #include "data/Servant.h"
 #include "data/SlimeAdventureData.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "shell/UIManager.h"
 #include "shell/ui/GuideTarget.h"
@@ -115,6 +116,17 @@ TEST_F(PnlFormationTest, AnEmptyPlaceIsChosenLikeAFullOne) {
   game.Press("Slots/Slot4");
   game.Press(GuideManager::FindTarget("Roster_RedSlime"));
   EXPECT_EQ(slimes.FormationBack(), std::vector<std::string>{"RedSlime"});
+}
+
+// A second tap would take the member out again.
+TEST_F(PnlFormationTest, ADoubleTapOnTheRosterPlacesSomebody) {
+  Open();
+  game.Press("Slots/Slot1");
+  Node* cell = RosterCell(servant(2).uid);
+  game.Press(cell);
+  game.Run(0.1);
+  game.Tap(Screen::Bounds(*cell).Center());
+  EXPECT_EQ(explore().SlotIndexOf(servant(2).uid), 1);
 }
 
 TEST_F(PnlFormationTest, AVenueTakesItsRaceOnly) {

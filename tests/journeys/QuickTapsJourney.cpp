@@ -2,8 +2,11 @@
 // who knows the way loses no tap.
 #include <gmock/gmock.h>
 
+#include "battle/Ally.h"
 #include "battle/BattleScene.h"
+#include "battle/SpUtil.h"
 #include "challenges/ArenaSystem.h"
+#include "data/CharacterData.h"
 #include "data/CurrentPlayer.h"
 #include "data/SaveManager.h"
 #include "data/Servant.h"
@@ -12,6 +15,7 @@
 #include "engine/ui/Controls.h"
 #include "explore/ExploreData.h"
 #include "shell/UIManager.h"
+#include "support/Encounter.h"
 #include "support/SlimeRolls.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
@@ -121,6 +125,59 @@ TEST_F(QuickTapsJourney, ALordsRewardPaysForNoOtherFight) {
   EXPECT_TRUE(Screen::Bounds(*game.Find("BtnYes")).Contains(whereYesWillBe));
   Tap(whereYesWillBe, 3);
   EXPECT_THAT(Question(), HasSubstr("再次挑战"));
+}
+
+TEST_F(QuickTapsJourney, WhoTapsASweepsRewardsAwaySweepsOnce) {
+  GoToTown();
+  Player().MarkCodexUnlocked(ArenaSystem::GetCurrentLordEntry()->characterId);
+  Player().sweepTicket = 9;
+  Tap("PnlTown/BtnChallenge");
+  game.Run(0.7);
+  Tap("BtnSweepToggle");
+  const Vec2 sweep = Screen::Bounds(*game.Find("BtnChallenge")).Center();
+  game.Run(0.5);
+  Tap(sweep);
+  ASSERT_TRUE(game.Find("PnlItemGain"));
+  TapUntil(sweep, [&] { return !game.Find("PnlItemGain"); });
+  Tap(sweep, 3);
+  EXPECT_EQ(Player().sweepTicket, 8);
+}
+
+TEST_F(QuickTapsJourney, WhoTapsAFilmAwayCastsNoOtherSpSkill) {
+  GoToTown();
+  Explore().InitTeam({Player().AddServant("Jeanne", 50)->UID(), Player().AddServant("Jeanne", 50)->UID()});
+  ASSERT_TRUE(StepOntoEnemies({{"Bear", 99, 0}}));
+  GameManager::SwitchScene("Battle");
+  game.Arrive("Battle");
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+  for (const Ref<Character>& ally : BattleScene::Current()->GetAllies()) SpUtil::GainSp(ally.Get(), 100);
+  game.Press("BtnSwap"), game.Press("BtnCancel");  // which lists the skills anew
+  game.Run(0.5);
+  const Vec2 spSkill = Screen::Bounds(*game.Find("SpMark")).Center();
+  const std::string first = BattleScene::Current()->CurrentAlly()->Uid();
+  Tap(spSkill);
+  EXPECT_TRUE(game.WaitFor([&] { return game.Find("RawVideo"); }));
+  TapUntil(spSkill, [&] { return game.Find("SpMark"); });
+  const std::string second = BattleScene::Current()->CurrentAlly()->Uid();
+  EXPECT_NE(second, first);
+  Tap(spSkill, 3);
+  EXPECT_EQ(BattleScene::Current()->CurrentAlly()->Uid(), second);
+  EXPECT_TRUE(game.Find("SpMark"));
+}
+
+TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
+  GoToTown();
+  Player().AddBossCore(CoreType(0), 8);
+  game.Visit("Blacksmith", "OpenTrinket", "Exchange");
+  game.Run(0.5);
+  Tap(game.Find("ExchangeRoot/Src")->Child(0));
+  Tap(game.Find("ExchangeRoot/Dst")->Child(1));
+  game.Run(0.5);
+  const Vec2 exchange = Screen::Bounds(*game.Find("BtnExchange")).Center();
+  for (int trades = 1; trades <= 2; ++trades) {
+    game.Tap(exchange), game.Run(0.1), game.Tap(exchange), game.Run(0.5);
+    EXPECT_EQ(Player().GetBossCoreCount(CoreType(1)), trades);
+  }
 }
 
 TEST_F(QuickTapsJourney, ADoubleTapThatClosesTheFormationTakesNoStep) {

@@ -49,17 +49,19 @@ Component* AskDragHandlers(Node* touched, const char* what, F&& ask) {
 }
 
 // A double tap is one tap: its second half presses only what the first one hit, and not what has come up under the
-// finger since. What has to be read first ignores quick taps for longer.
+// finger since. What has to be read first ignores quick taps for longer, and the second half even of its own.
 class QuickTaps {
  public:
   // Whether the node hears this press. It is null if the press hits nothing.
   bool Allow(Node* node, Vec2 at) {
     const auto* mark = node ? node->GetAbove<ReadFirst>() : nullptr;
-    const Limits& limits = mark && mark->Enabled() ? kToRead : kDoubleTap;
+    const bool hasToBeRead = mark && mark->Enabled();
+    const Target target(node);
+    const bool isSame = target.IsAs(pressed_);
+    const Limits& limits = hasToBeRead && !isSame ? kToRead : kDoubleTap;
     const double now = Time::RealNow();
     const bool isSoon = now - released_ < limits.pause || Time::Frame() - releasedIn_ < kFramesToSee;
-    const Target target(node);
-    if (node && isSoon && at_ && (at - *at_).Length() < kOnePlace && !target.IsAs(pressed_) && !StillShowsPressed()) {
+    if (node && isSoon && at_ && (at - *at_).Length() < kOnePlace && (isSame ? hasToBeRead : !StillShowsPressed())) {
       if (!ignoringSince_) ignoringSince_ = now;
       if (now - *ignoringSince_ < limits.longest) return false;
     }

@@ -46,7 +46,7 @@ class DragHandler {
 
 // Marks a node with all below it as something to read before it is pressed, because it costs something or can't be
 // taken back. Where it comes up under a tapping finger, it hears a tap after a pause of 0.3 s, or after a second of
-// tapping.
+// tapping. It hears a double tap as one tap, so nobody pays twice by accident. Disable it while nothing is at stake.
 class ReadFirst : public Component {};
 
 // On a list's cell: a number for what it shows. All cells of a list have one path, and are often filled anew by the tap

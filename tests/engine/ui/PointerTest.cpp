@@ -272,6 +272,18 @@ TEST_F(QuickTapsTest, ADoubleTapAtWhatWasThereAllTheTimeIsHeard) {
   }
 }
 
+TEST_F(QuickTapsTest, ADoubleTapBuysOnce) {
+  int bought = 0;
+  Ear* buy = Button(Panel("Shop"), "Buy");
+  buy->GetNode().Add<ReadFirst>();
+  buy->onClick = [&] { ++bought; };
+  Tap({0, 0});
+  TapSoon({0, 0});
+  EXPECT_EQ(bought, 1);
+  for (int more = 0; more < 3; ++more) Step(10), TapSoon({0, 0});
+  EXPECT_EQ(bought, 4) << "who wants more taps on";
+}
+
 TEST_F(QuickTapsTest, ATapThatIsNotHeardMayStillBeginADrag) {
   Button(Panel("Shop"), "Buy");
   TapSoon({0, 0});
