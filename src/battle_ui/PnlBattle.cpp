@@ -211,10 +211,11 @@ void PnlBattle::OnBtnQuitClick() {
   BattleScene* scene = BattleScene::Current();
   if (!scene || !scene->IsInitOver() || !CanQuit(*scene)) return;
   if (scene->CanRetreat()) return scene->Retreat();
-  RecCommon::Confirm("Boss战无法撤退，确定要放弃本场战斗吗？\n放弃将视为战败进行结算",
-                     [battle = Ref<BattleScene>(scene)] {
-                       if (battle) battle->Surrender();
-                     });
+  const auto surrender = [battle = Ref<BattleScene>(scene)] {
+    if (battle) battle->Surrender();
+  };
+  RecCommon::Confirm("Boss战无法撤退，确定要放弃本场战斗吗？\n放弃将视为战败进行结算", surrender, nullptr, {}, {},
+                     RecCommon::Deed::Final);
   giveUpQuestion = UIManager::FetchPanel<RecCommon>();
 }
 

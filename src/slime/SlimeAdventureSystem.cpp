@@ -94,11 +94,11 @@ Task<bool> SlimeAdventureSystem::AskWhetherToCommit(bool won) {
         co_await RecCommon::Ask(outcome + "\n是否用本次冒险的养成结果替换现有的定型数据？", "替换", "保留原样");
     if (const std::string losses = commit ? DescribeLosses(true) : ""; !losses.empty())
       commit = co_await RecCommon::Ask(Format("替换会让这些史莱姆变弱，仍要替换吗？\n<size=34>{0}</size>", losses),
-                                       "替换", "保留原样");
+                                       "替换", "保留原样", RecCommon::Deed::Final);
     const std::string losses = commit ? "" : DescribeLosses(false);
     if (losses.empty() ||
         co_await RecCommon::Ask(Format("保留原样会失去这些成长，仍要保留吗？\n<size=34>{0}</size>", losses), "保留原样",
-                                "返回"))
+                                "返回", RecCommon::Deed::Final))
       co_return commit;
   }
 }

@@ -233,7 +233,7 @@ TEST(GiveUpQuestion, ClosesWithItsBattle) {
   ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
   game.Run(0.5);
   game.Press("BtnQuit");
-  EXPECT_TRUE(game.Find("RecCommon"));
+  EXPECT_TRUE(game.SpriteOf("RecCommon/Dialog/BtnYes").ends_with("Btn_Danger.png"));
   BattleScene::Current()->ForceBattleEnd(true);  // as automatic battle does meanwhile
   game.Frame();
   EXPECT_FALSE(game.Find("RecCommon"));

@@ -224,6 +224,7 @@ TEST_F(PnlExploreTest, AnIdleRunWalksItsRoute) {
   EXPECT_FALSE(explore.IsIdleActive());
   ASSERT_TRUE(Settled());
   game.Press("BtnQuit");
+  EXPECT_THAT(game.SpriteOf("BtnYes"), testing::HasSubstr("Danger"));
   game.Press("BtnYes");
   ASSERT_TRUE(game.WaitForScene("Town"));
   EXPECT_FALSE(explore.HasMap());

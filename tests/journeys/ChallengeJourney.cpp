@@ -257,6 +257,9 @@ TEST_F(ChallengeJourney, GemsAreHandedInAfterAQuestionAndTheLastClaimBringsANewB
   claimed.claimed = true;
   GiveGem()->SetLevelState(1, 0, 150);
   OpenBoard({Bounty(0, 5), claimed, claimed});
+  Press("BtnRefresh");
+  EXPECT_THAT(game->SpriteOf("BtnYes"), HasSubstr("Danger")) << "its reward would be lost";
+  Press("BtnNo");
   for (const char* answer : {"BtnNo", "BtnYes"}) {
     EXPECT_EQ(Player().soulGems.size(), 1);
     Press(PartOf("CardContainer", 0, "BtnAction"));

@@ -99,6 +99,7 @@ TEST_F(QuickTapsJourney, GrownSlimesAreNotReplacedByWeakOnes) {
   AwaitQuestion();
   Tap("BtnYes", 3);
   EXPECT_THAT(Question(), HasSubstr("史莱姆 Lv.20 → Lv.1"));
+  EXPECT_THAT(game.SpriteOf("BtnYes"), HasSubstr("Danger"));
 }
 
 TEST_F(QuickTapsJourney, WhatWasWonIsNotStakedAgain) {

@@ -519,8 +519,11 @@ TEST_F(SlimeRunJourney, ASkillReplacedAtAnAltarIsUsedInBattleAndOutlastsAnAbando
   PlayUntil([&] { return IsAtRest(); });
   EXPECT_GT(Run().TeamStates["RedSlime"].Level, 1);
 
-  for (const char* button : {"BtnQuit", "BtnYes", "BtnNo", "BtnYes"})
-    Press(button);  // leave, and keep the slimes as they were
+  for (const std::string button :
+       {"BtnQuit", "BtnYes", "BtnNo", "BtnYes"}) {  // leave, and keep the slimes as they were
+    if (button == "BtnYes") EXPECT_THAT(game->SpriteOf(button), HasSubstr("Danger")) << game->TextOf("TxtMessage");
+    Press(button);
+  }
   game->Arrive("Town");
   EXPECT_TRUE(game->Find("PnlActivitySlime"));
   EXPECT_EQ(Data().GetCommittedSlime("RedSlime").Level, 1);

@@ -154,7 +154,9 @@ Task<> PnlBounty::OnBtnRefreshClick() {
   std::string question = free > 0 ? Format("免费重新张贴全部委托？\n今日剩余免费次数：{0}", free)
                                   : Format("花费 {0} 水晶重新张贴全部委托？", BountySystem::kRefreshCost);
   question += "\n<color=#FF6B6B>已达成未领取的委托也会被刷掉！</color>";
-  if (!co_await RecCommon::Ask({question, this})) co_return;
+  const bool loses = std::ranges::any_of(BountySystem::GetSlots(), BountySystem::IsAchieved);
+  if (!co_await RecCommon::Ask({question, this}, {}, {}, loses ? RecCommon::Deed::Final : RecCommon::Deed::Common))
+    co_return;
   if (free > 0 && BountySystem::GetFreeRefreshRemaining() == 0) {  // midnight has ended a card, and it costs crystals
     OnBtnRefreshClick();
     co_return;

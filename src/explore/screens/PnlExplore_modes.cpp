@@ -218,15 +218,17 @@ void PnlExplore::OnBtnQuitClick() {
   PlayClickSound();
   if (isStepping) return;
   if (DataManager::GetExploreData().IsSlimeAdventureActive())
-    return RecCommon::Confirm({"确定要放弃本次冒险吗？\n地图进度将会结束，已获得的资源不会退还", this},
-                              [] { SlimeAdventureSystem::FinishRunInteractive(false); });
+    return RecCommon::Confirm(
+        {"确定要放弃本次冒险吗？\n地图进度将会结束，已获得的资源不会退还", this},
+        [] { SlimeAdventureSystem::FinishRunInteractive(false); }, nullptr, {}, {}, RecCommon::Deed::Final);
   if (IsQuitUnlocked()) AskToQuit();
 }
 
 // An idle run waits for the answer: it would walk into a battle behind the question.
 Task<> PnlExplore::AskToQuit() {
   isAskedToQuit = true;
-  const bool quits = co_await RecCommon::Ask({"确定要撤退回城吗？\n本次探索进度将丢失", this});
+  const bool quits =
+      co_await RecCommon::Ask({"确定要撤退回城吗？\n本次探索进度将丢失", this}, {}, {}, RecCommon::Deed::Final);
   isAskedToQuit = false;
   if (quits) co_await QuitExplore();
 }

@@ -130,7 +130,9 @@ void RecDevourChoice::Confirm() {
 
 void RecDevourChoice::GiveUp() {
   if (!entranceDone) return;
-  RecCommon::Confirm({"确定放弃这三条词条吗？\n栏位将保留原词条，被吞噬的魂晶不会返还", this}, [this] { Answer(-1); });
+  RecCommon::Confirm(
+      {"确定放弃这三条词条吗？\n栏位将保留原词条，被吞噬的魂晶不会返还", this}, [this] { Answer(-1); }, nullptr, {}, {},
+      RecCommon::Deed::Final);
 }
 
 void RecDevourChoice::Answer(int index) {
