@@ -181,13 +181,11 @@ TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
   }
 }
 
-TEST_F(QuickTapsJourney, ADoubleTapThatClosesTheFormationTakesNoStep) {
+TEST_F(QuickTapsJourney, WhoTapsTheFormationAwayTakesNoStep) {
   EnterRun({Tile::Create(ExploreTileType::Road)});
-  const Rect ahead = Screen::Bounds(*game.Find("BtnAhead"));
   Tap("BtnFormation");
   game.Run(0.5);
-  const Vec2 onBoth = WhereBothLie(Screen::Bounds(*game.Find("BtnSelectCancel")), ahead);
-  game.Tap(onBoth), game.Run(0.1), game.Tap(onBoth);
+  Tap("BtnSelectCancel", 4);
   game.Run(1);
   EXPECT_TRUE(game.Find("BtnAhead"));
   EXPECT_EQ(Explore().GetPlayerPos().y, 0);
