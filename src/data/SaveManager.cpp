@@ -259,13 +259,16 @@ void SaveManager::EndFrame() {
   std::chrono::milliseconds wait{};
   if (std::exchange(writer->awaited, false)) wait = kLongestWait;
   if (SystemClock::IsManual() || writer->IsDoneWithin(wait)) FinishWrite();
-  if (writer->retryAt && !writer->done.valid() && Time::RealNow() >= *writer->retryAt) {
-    // The same text: the live records may be in the middle of a change.
-    writer->done = writer->thread.Run([this] { writer->Replace(SaveCrypto::Encrypt(writer->text)); });
-  }
+  if (writer->retryAt && !writer->done.valid() && Time::RealNow() >= *writer->retryAt) WriteAgain();
   CloudSaveService::TickAutoBackup();
   if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
     RecCommon::ConfirmSingle(std::exchange(notice, {}));
+}
+
+// The same text: the live records may be in the middle of a change.
+void SaveManager::WriteAgain() {
+  Preferences::SaveAgain();
+  writer->done = writer->thread.Run([this] { writer->Replace(SaveCrypto::Encrypt(writer->text)); });
 }
 
 void SaveManager::BeginWrite() {
@@ -280,6 +283,7 @@ void SaveManager::BeginWrite() {
   try {
     std::string scene = SceneToStore(writer->sceneOverride);
     if (scene == kTitle) return writer->sceneOverride.clear();
+    Preferences::SaveAgain();  // first: a new game's save must not go up where its player has paused the backup
     writer->done = writer->thread.Run([this, save = CopyRecords(std::move(scene))] { writer->Write(save); });
     writer->uploadAfter |= std::exchange(pendingCloudUpload, false);
   } catch (const std::exception& error) {
@@ -317,6 +321,9 @@ void SaveManager::FlushLast() {
   FinishWrite();
   dirty |= !failure.empty();
   FlushIfDirty();
+  if (!dirty || !writer->retryAt) return;
+  WriteAgain();  // the prologue and a slime's cards hold back the records, but not what failed before them
+  FinishWrite();
 }
 
 void SaveManager::OnPause(bool paused) {

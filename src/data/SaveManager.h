@@ -61,6 +61,7 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   void OnSceneLoaded(const std::string& scene);
   void EndFrame();
   void BeginWrite();   // if one is due: copies the records, and writes the copy on another thread
+  void WriteAgain();   // what could not be written
   void FinishWrite();  // waits for it, and reports a failure
   void ReportFailedWrite(const std::exception& error);
   void FlushIfDirty();

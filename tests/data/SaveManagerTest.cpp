@@ -1,13 +1,19 @@
 #include "data/SaveManager.h"
 
+#include <thread>
+
+#include "Game.h"
 #include "data/CloudSaveService.h"
 #include "data/SaveGame.h"
 #include "data/SlowDisk.h"
+#include "engine/Engine.h"
 #include "engine/platform/Base64.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Paths.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/TemporaryData.h"
+#include "shell/AudioManager.h"
+#include "slime/SlimeAdventureSystem.h"
 #include "support/LongPlayed.h"
 
 namespace sixfold {
@@ -131,6 +137,27 @@ TEST_F(SaveManagerTest, AFailedWriteIsAlsoTriedAgainWhenNothingChanges) {
   EXPECT_EQ(Saved().sceneId, "Explore");
   Save(3);
   EXPECT_EQ(Saved().sceneId, "Town") << "the next save is one of its own";
+}
+
+// Both hold back the records, but what had failed before them is whole.
+TEST_F(SaveManagerTest, QuittingInThePrologueOrAtASlimesCardsWritesWhatFailedBefore) {
+  ExploreData& explore = DataManager::GetExploreData();
+  const auto playPrologue = [&] { explore.StartPrologue("0", {}); };
+  const auto pickCards = [&] {
+    DataManager::GetSlimeAdventureData().StartNewRun({}, {});
+    explore.BeginSlimeAdventureSession({}, {}, {}, true);
+    SlimeAdventureSystem::HoldSave(true);
+  };
+  for (const std::function<void()>& holdBack : {std::function<void()>(playPrologue), {pickCards}}) {
+    Save(1);
+    disk.Arm(CrashDisk::Trouble::Fails, 0);
+    Save(2);
+    holdBack();
+    Save(3);
+    world.NotifyQuit();
+    EXPECT_EQ(Saved().player.gold, 2);
+    explore.EndPrologue();
+  }
 }
 
 TEST_F(SaveManagerTest, ADiskThatStaysFullIsToldAgainAtEachReturnToTheTown) {

@@ -18,7 +18,7 @@ using Value = std::variant<double, std::string>;
 struct Store {
   std::filesystem::path file;
   OrderedMap<std::string, Value> values;
-  bool changed = false;
+  bool changed = false, failed = false;
 };
 
 OrderedMap<std::string, Value> Parse(const std::string& text) {
@@ -129,10 +129,15 @@ bool Preferences::Save() {
     Files::Replace(store.file, AsBytes(Write(store.values)));
   } catch (const FileError& error) {
     Log::Error(std::string("保存偏好设置失败: ") + error.what());
+    store.failed = true;
     return false;
   }
-  store.changed = false;
+  store.changed = store.failed = false;
   return true;
+}
+
+void Preferences::SaveAgain() {
+  if (Loaded().failed) Save();
 }
 
 }  // namespace sixfold

@@ -18,6 +18,7 @@ class Preferences {
   static bool Has(std::string_view key);
   static void Delete(std::string_view key);
   static bool Save();                      // false, and an error in the log, when they could not be written
+  static void SaveAgain();                 // only what could not be written
   static void SetReadOnly(bool readOnly);  // another copy of the program owns the file: changes stay in memory
 };
 
