@@ -300,6 +300,7 @@ void SaveManager::FinishWrite() {
     return ReportFailedWrite(error);
   }
   failure.clear();
+  if (notice == kDiskFailed || notice == kTooManyGems) notice.clear();  // no longer true
   writer->sceneOverride.clear();
   savedLength = writer->text.size();
   if (std::exchange(writer->uploadAfter, false)) CloudSaveService::AutoUploadAsync();

@@ -11,7 +11,9 @@
 #include "engine/ui/Canvas.h"
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
+#include "shell/ui/LoadingUI.h"
 #include "soulgem/screens/PnlSoulGem.h"
+#include "support/CrashDisk.h"
 #include "support/Gems.h"
 #include "support/TestGame.h"
 
@@ -76,6 +78,26 @@ TEST(SaveNotice, AFullSaveNamesTheSoulGemsAndTheirCleanup) {
   DataManager::InitData();
   EXPECT_TRUE(SaveManager::Load());
   EXPECT_EQ(Player().LordSelectedCharacterId().size(), SaveCrypto::kMaxText - 20'000);
+}
+
+TEST(SaveNotice, OfAFailureIsNotShownOnceTheSaveHasWorked) {
+  TestGame game(TestGame::Start::Empty);
+  game.ExpectError("存档失败");
+  CrashDisk disk;
+  const StandIn<FileSystem> in(disk);
+  for (const bool worksInTheEnd : {true, false}) {
+    UIManager::ShowLoading();
+    disk.Arm(CrashDisk::Trouble::Halts, 0);
+    SaveManager::MarkDirty("Town");
+    game.Frame();
+    if (worksInTheEnd) disk.Arm(CrashDisk::Trouble::None, 0);
+    SaveManager::MarkDirty("Town");
+    game.Run(1);
+    EXPECT_FALSE(game.Find("BtnYes"));
+    UIManager::GetLoadingUI()->StartFadeOut();
+    game.Run(1);
+    EXPECT_EQ(bool(game.Find("BtnYes")), !worksInTheEnd);
+  }
 }
 
 // It comes up at any time, also while the player taps where something else is about to appear.
