@@ -29,7 +29,7 @@ constexpr const char* kOldCode = "CloudSave_Code";  // where an earlier version 
 constexpr const char* kCode = "cloud-save-code";    // in the secret store
 
 constexpr const char *kUnreachable = "网络连接失败，请稍后再试", *kNotEnabled = "云存档未开启",
-                     *kInvalid = "云端存档数据无效，恢复失败";
+                     *kInvalid = "云端存档数据无效，恢复失败", *kDiskFailed = "存档无法写入，恢复失败\n请检查存储空间";
 
 constexpr double kShortSeconds = 15, kLongSeconds = 90;            // for a whole request
 constexpr size_t kShortBytes = 64u << 10, kLongBytes = 16u << 20;  // of an answer; a download is long
@@ -326,7 +326,9 @@ Task<CloudSaveService::Result> CloudSaveService::RestoreAsync(std::string saveId
     co_return late;
   }
   const std::optional<Bytes> data = Base64::Decode(response->dataBase64);
-  if (!data || !SaveManager::RestoreFromRawBytes(*data)) co_return Result{false, kInvalid};
+  bool diskFailed = false;
+  if (!data || !SaveManager::RestoreFromRawBytes(*data, &diskFailed))
+    co_return Result{false, diskFailed ? kDiskFailed : kInvalid};
   Bind(saveId, recoveryCode);
   co_return Result{true};
 }

@@ -434,7 +434,7 @@ bool SaveManager::DeleteSave(bool keepPrologue) {
   manager->sceneIdOverride = kTown;
   manager->dirty = true;
   manager->FlushIfDirty();
-  return HasSave();
+  return true;  // also if the disk is too full for the new game: it is written later
 }
 
 // --- For the cloud backup
@@ -464,7 +464,7 @@ std::optional<Bytes> SaveManager::TryReadRawSaveForBackup(std::string& contentHa
   return std::nullopt;
 }
 
-bool SaveManager::RestoreFromRawBytes(ByteView data) {
+bool SaveManager::RestoreFromRawBytes(ByteView data, bool* diskFailed) {
   AwaitDisk();
   SaveManager* manager = Instance();
   if (data.empty() || !manager || !manager->OwnsFiles()) return false;
@@ -483,6 +483,7 @@ bool SaveManager::RestoreFromRawBytes(ByteView data) {
     manager->writer->Replace(sealed);
   } catch (const std::exception& error) {
     Log::Error(Format("云存档恢复写盘失败: {0}", error.what()));
+    if (diskFailed) *diskFailed = dynamic_cast<const FileError*>(&error);
     if (!IsMainFile(sealed)) return false;
   }
   manager->Forget();

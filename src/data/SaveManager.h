@@ -41,13 +41,15 @@ class SaveManager : public ManagerSingleton<SaveManager> {
   static bool HasSave();   // also true when the disk can't tell
   static bool Load();      // into the live records; false when nothing could be read
   static const std::string& LoadedSceneId();  // of the last loaded save; empty before loading and after deleting
-  static bool DeleteSave(bool keepPrologue);  // also starts a new game
+  static bool DeleteSave(bool keepPrologue);  // also starts a new game; false while the old one is still there
 
   // For the cloud backup.
   static bool FitsCloud();  // false if the save is too long to be restored from there
   static std::optional<Bytes> TryReadRawSaveForBackup(std::string& contentHash);
   static std::string HashJson(std::string_view json);
-  static bool RestoreFromRawBytes(ByteView data);  // becomes the main save; the live records stay as they are
+  // Becomes the main save; the live records stay as they are. When it returns false, `diskFailed` tells a disk without
+  // room from data that is no save.
+  static bool RestoreFromRawBytes(ByteView data, bool* diskFailed = nullptr);
 
  protected:
   void OnAwake() override;

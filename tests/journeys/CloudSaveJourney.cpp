@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <cerrno>
+#include <optional>
+
 #include "data/CloudSaveService.h"
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
@@ -17,6 +20,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/PnlCloudSave.h"
 #include "support/CloudServer.h"
+#include "support/CrashDisk.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -29,6 +33,22 @@ constexpr const char *kId = "89AB-CDEF-GHJK", *kCode = "MNPQ-RSTV-WXYZ-0123";
 std::string SaveWith(int gold) {
   return Format(R"({"sceneId":"Town","player":{"gold":{0},"prologueSeen":true,"prologueTrialDone":true}})", gold);
 }
+
+// What the data folder holds, on a disk without any room left. Names can still be changed.
+struct FullDisk : CrashDisk {
+  FullDisk() {
+    for (const auto& entry : std::filesystem::directory_iterator(Paths::Data())) {
+      const int file = Create(entry.path());
+      CrashDisk::Write(file, FileSystem::Real().Read(entry.path()));
+      Sync(file);
+    }
+  }
+  void Write(int file, ByteView bytes) override {
+    if (full) throw FileError("write", {}, ENOSPC);
+    CrashDisk::Write(file, bytes);
+  }
+  bool full = true;
+};
 
 // Presses the panel's buttons over the title, with a save of 7 gold on the device.
 class CloudSaveJourney : public testing::Test {
@@ -245,6 +265,63 @@ TEST_F(CloudSaveJourney, ClearsTheSaveAndKeepsTheCloud) {
   game->GetEngine().GetWorld().NotifyPause(true);
   game->Run(0.5);
   EXPECT_EQ(cloud.Count("upload"), 1);
+}
+
+TEST_F(CloudSaveJourney, ASaveClearedOnAFullDiskStaysInTheCloudAlsoAfterACrash) {
+  Enable();
+  game->ExpectError("存档失败");
+  game->ExpectError("保存偏好设置失败");
+  FullDisk disk;
+  std::optional<StandIn<FileSystem>> in(disk);
+  for (const char* button : {"BtnClearSave", "ToggleRoot", "BtnYes", "BtnNo"}) Press(button);
+  EXPECT_EQ(Text("TxtTellMe"), "存档已清除");
+  EXPECT_THAT(Text("TxtStatus"), testing::HasSubstr("自动备份暂停中"));
+  EXPECT_THAT(Text("TxtMessage"), testing::StartsWith("存档失败，请检查存储空间"));
+  game->Run(1);
+  game->Picture("CloudClearedFull");
+  Press("BtnYes");
+  EXPECT_FALSE(SaveManager::HasSave());
+
+  disk.full = false;
+  game->Run(10);
+  EXPECT_TRUE(SaveManager::HasSave());
+  CrashDisk left = disk.AfterCrash(disk.PendingNames());
+  game.reset();
+  in.emplace(left);
+  {
+    const TemporaryData another;
+    Preferences::Has("");  // forgets those in memory
+  }
+  Paths::UseData(data.folder);
+  game = std::make_unique<TestGame>();
+  ASSERT_TRUE(game->StartFromTitle() && game->WaitForScene("Town"));
+  game->GetEngine().GetWorld().NotifyPause(true);
+  game->Run(0.5);
+  EXPECT_EQ(cloud.Count("upload"), 1);
+  game.reset();
+}
+
+TEST_F(CloudSaveJourney, ARestoreOnAFullDiskNamesTheDiskAndCanBeRepeated) {
+  cloud.Put(kId, {CloudServer::kCode, {Backup(1, 44)}});
+  game->ExpectError("云存档恢复写盘失败");
+  FullDisk disk;
+  const StandIn<FileSystem> in(disk);
+  EnterCode(Format("{0}{1}", kId, kCode));
+  ASSERT_TRUE(WaitFor([&] { return game->Find("RestoreGroup"); }));
+  Press("BtnVersion0");
+  Press("BtnYes");
+  WaitForToast("存档无法写入，恢复失败\n请检查存储空间");
+  game->Run(0.3);
+  game->Picture("CloudRestoreFull");
+  EXPECT_EQ(SavedGold(), 7);
+  EXPECT_FALSE(Service::IsBound());
+
+  disk.full = false;
+  Press("BtnVersion0");
+  Press("BtnYes");
+  WaitForToast("恢复成功");
+  EXPECT_EQ(SavedGold(), 44);
+  game.reset();
 }
 
 // The code is there again when the keyring is unlocked. Until then the binding must not be replaced, nor the backups.

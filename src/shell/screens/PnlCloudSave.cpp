@@ -285,12 +285,13 @@ Task<> PnlCloudSave::ClearWithCloud(bool keepPrologue) {
                               : Format("云端存档删除失败：{0}\n将继续清除本地存档", Reason(result.message)));
 }
 
-// The new game must not go up under the old one's id by itself.
+// The new game must not go up under the old one's id by itself, not even after a crash: the pause comes first.
 bool PnlCloudSave::ClearKeepingCloud(bool keepPrologue) {
-  if (!ClearLocal(keepPrologue)) return false;
+  const bool wasPaused = CloudSaveService::IsAutoPaused();
   CloudSaveService::PauseAutoUpload();
-  if (keepPrologue) Refresh();
-  return true;
+  if (ClearLocal(keepPrologue)) return true;
+  if (!wasPaused) CloudSaveService::ResumeAutoUpload();
+  return false;
 }
 
 bool PnlCloudSave::ClearLocal(bool keepPrologue) {
