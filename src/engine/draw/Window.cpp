@@ -288,6 +288,7 @@ struct Window::Body {
 };
 
 Window::Window(const WindowOptions& options) : body_(std::make_unique<Body>()) {
+  std::signal(SIGPIPE, SIG_IGN);  // for good: whoever read the log may be gone, and the game logs until its end
   body_->canvas = options.canvas;
   if (!options.headless) {
     body_->Open(options);

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 
 namespace sixfold {
@@ -75,6 +77,20 @@ TEST(Window, HandsOutWhatThePlayerDoes) {
   ASSERT_TRUE(window.Next(event));
   EXPECT_EQ(event.kind, WindowEvent::Quit);
   EXPECT_FALSE(window.Next(event));
+}
+
+// As after `sixfold 2>&1 | head`.
+TEST(Window, TheGameOutlivesWhoeverReadItsLog) {
+  std::signal(SIGPIPE, SIG_DFL);
+  int ends[2];
+  ASSERT_EQ(pipe(ends), 0);
+  close(ends[0]);
+  {
+    const Window window({.headless = true});
+  }
+  EXPECT_EQ(write(ends[1], "log", 3), -1) << "also while the program ends";
+  EXPECT_EQ(errno, EPIPE);
+  close(ends[1]);
 }
 
 TEST(Window, IsAskedToQuitWhenItsTerminalCloses) {
