@@ -3,6 +3,7 @@
 #include "battle/RegisterBattle.h"
 #include "challenges/RegisterChallenges.h"
 #include "collection/RegisterCollection.h"
+#include "data/SaveManager.h"
 #include "engine/core/World.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/ui/RegisterUi.h"
@@ -35,6 +36,7 @@ void RegisterGameClasses() {
 
 void StartGame() {
   RegisterGameClasses();
+  SaveManager::Instance();  // waits for a copy of the program that is just ending, before anything reads its files
   World::Get().LoadScene("Launch")->AllowActivation();  // GameManager goes on from there
 }
 

@@ -526,6 +526,24 @@ TEST_F(SaveManagerTest, TheSecondCopyOfTheProgramWritesNothing) {
   EXPECT_TRUE(Log::Has("游戏已在运行"));
 }
 
+// As when the player closes the game and starts it again at once.
+TEST(SecondStart, WaitsForTheFirstToEndBeforeItReadsThePreferences) {
+  Log::SetQuiet(true);
+  GameManager::SetQuitting(false);
+  auto first = std::make_unique<InstanceLock>();
+  const std::jthread ending([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    Files::Replace(Paths::Data() / "preferences.json", AsBytes(R"({"Setting_MusicVolume":0.25})"));
+    first.reset();
+  });
+  Engine engine({.headless = true});
+  StartGame();
+  engine.SetDrawing(false);
+  engine.Frame(0.02);
+  EXPECT_EQ(AudioManager::MusicVolume(), 0.25f);
+  EXPECT_TRUE(SaveManager::MayWrite());
+}
+
 // As when the program was once run as another user. Whether a second copy is running can't be told then.
 TEST_F(SaveManagerTest, WithoutALockNothingIsWritten) {
   const TemporaryData data;
