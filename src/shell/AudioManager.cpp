@@ -228,8 +228,18 @@ void AudioManager::Pop(BgmPush push) {
   if (suppressed) --manager->suppressPopCount;
   if (above != stack.end())
     above->before = popped.before;
-  else if (!suppressed && (popped.before || !popped.forVideo))  // a video that began in silence stops nothing
+  else if (popped.forVideo)
+    ContinueMusic(popped.before);
+  else if (!suppressed)
     PlayMusic(popped.before);
+}
+
+// A fight has a skill's film every few seconds: its music would never get beyond its opening.
+void AudioManager::ContinueMusic(const AudioClip* clip) {
+  if (!clip) return;  // a video that began in silence stops nothing
+  AudioSource* source = Existing()->musicSource.Get();
+  if (source && source->Clip() == clip && !source->IsPlaying()) return source->Continue();
+  PlayMusic(clip);
 }
 
 AudioManager::BgmPush AudioManager::PushUIBgm(const AudioClip* clip) { return Push(clip, false); }

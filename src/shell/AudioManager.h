@@ -112,6 +112,7 @@ class AudioManager : public ManagerSingleton<AudioManager> {
   static BgmPush Push(const AudioClip* clip, bool forVideo);
   static BgmPush Newest(bool forVideo);  // 0 if there is none
   static void Pop(BgmPush push);
+  static void ContinueMusic(const AudioClip* clip);  // where it was stopped, if nothing has played since
   static void PlayClip(ClipField clip);
   static void PlayKept(ClipField clip, SourceField source);
   static void StopKept(ClipField clip, SourceField source);

@@ -120,6 +120,28 @@ TEST_F(AudioManagerTest, MusicRestsDuringVideos) {
   EXPECT_EQ(Music(), "Bar") << "a video that began in silence stops nothing";
 }
 
+// A voice goes on when its number is played again.
+TEST_F(AudioManagerTest, AfterAVideoTheMusicGoesOnWhereItWas) {
+  AudioManager::PlayMusic(town);
+  const auto goesOnAfter = [&](const std::function<void()>& meanwhile) {
+    const int before = heard.voices.back().number;
+    {
+      const MusicPause video;
+      meanwhile();
+    }
+    EXPECT_EQ(Music(), "Town");
+    return heard.voices.back().number == before;
+  };
+  EXPECT_TRUE(goesOnAfter([] {})) << "skipped at once";
+  EXPECT_TRUE(goesOnAfter([] { const MusicPause another; }));
+  EXPECT_TRUE(goesOnAfter([] { AudioManager::SetMusicMuted(true); }));
+  EXPECT_EQ(heard.voices.back().volume, 0);
+  AudioManager::SetMusicMuted(false);
+  EXPECT_EQ(heard.voices.back().volume, 1);
+  EXPECT_FALSE(goesOnAfter([this] { AudioManager::PopUIBgm(AudioManager::PushUIBgm(shop)); }));
+  EXPECT_FALSE(goesOnAfter([this] { AudioManager::PlaySceneMusic(town); })) << "a new scene begins with its music";
+}
+
 // Panels and videos start on top of each other and end in any order.
 TEST_F(AudioManagerTest, EachGivesBackWhatItTookInAnyOrder) {
   const std::function<std::function<void()>()> opens[] = {

@@ -25,14 +25,18 @@ void AudioSource::SetClip(const AudioClip* other) {
   if (other == clip.Get()) return;
   Stop();
   clip = AudioClipRef(other);
+  voice = 0;
 }
 
-void AudioSource::Play() {
+void AudioSource::Play() { Begin(true); }
+void AudioSource::Continue() { Begin(!loop); }
+
+void AudioSource::Begin(bool anew) {
   Stop();
   const AudioClip* played = clip.Get();
   if (!played) return;
   static int lastVoice = 0;
-  voice = ++lastVoice;
+  if (anew || voice == 0) voice = ++lastVoice;
   SoundOutput::Current().Play(voice, *played, volume, loop);
   endsAt = loop ? std::numeric_limits<double>::infinity() : Time::RealNow() + played->length;
 }

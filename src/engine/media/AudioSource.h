@@ -11,6 +11,7 @@ class AudioSource : public Component {
   const AudioClip* Clip() const;
   void SetClip(const AudioClip* other);  // stops the one that plays
   void Play();                           // from its beginning
+  void Continue();                       // music that loops: from where it was stopped
   void Stop();
   bool IsPlaying() const;
   float Volume() const { return volume; }
@@ -25,10 +26,12 @@ class AudioSource : public Component {
   void OnDisable() override;
 
  private:
+  void Begin(bool anew);
+
   AudioClipRef clip;
   float volume = 1;
   bool loop = false, playOnWake = false;
-  int voice = 0;
+  int voice = 0;      // 0 until the clip has played
   double endsAt = 0;  // real time
 };
 

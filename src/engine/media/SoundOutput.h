@@ -26,7 +26,8 @@ class SoundOutput : public Service<SoundOutput> {
 
   virtual ~SoundOutput() = default;
   virtual bool Audible() const { return false; }
-  // The caller gives each voice a number of its own. A voice ends by itself unless it loops.
+  // The caller gives each voice a number of its own. A voice ends by itself unless it loops. Music that was stopped
+  // goes on where it was when it is played with the same number, unless other music has played since.
   virtual void Play(int voice, const AudioClip& clip, float volume, bool loop) {
     (void)voice, (void)clip, (void)volume, (void)loop;
   }

@@ -48,6 +48,26 @@ TEST_F(AudioSourceTest, PlaysForAsLongAsItsClipLasts) {
   EXPECT_TRUE(output.voices[1].loop && output.voices[1].stopped);
 }
 
+TEST_F(AudioSourceTest, MusicGoesOnWhereItWasStoppedAndSoundsBeginAnew) {
+  AudioSource* source = Node::Create("Source")->Add<AudioSource>();
+  AudioClip other = clip;
+  source->SetClip(&clip);
+  const auto goesOn = [&] {
+    source->Stop();
+    source->Continue();
+    const size_t count = output.voices.size();
+    return count > 1 && output.voices[count - 1].number == output.voices[count - 2].number;
+  };
+  source->Play();
+  EXPECT_FALSE(goesOn());
+  source->SetLoop(true);
+  source->Play();
+  EXPECT_TRUE(goesOn());
+  source->SetClip(&other);
+  EXPECT_FALSE(goesOn()) << "another piece has its own beginning";
+  EXPECT_TRUE(goesOn() && source->IsPlaying());
+}
+
 TEST_F(AudioSourceTest, NothingIsHeardWhileTheGameIsPaused) {
   Node::Create("Ears")->Add<AudioListener>();
   world.NotifyPause(true);

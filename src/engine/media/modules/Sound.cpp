@@ -43,11 +43,16 @@ class Mixer final : public SoundOutput {
   void Play(int voice, const AudioClip& clip, float volume, bool loop) override {
     constexpr float kLong = 5;  // seconds. The mixer reads one clip at a time: a second long one is kept decoded, too
     if (clip.length > kLong && !Mix_PlayingMusic()) {
-      Mix_FreeMusic(music_);
-      music_ = Mix_LoadMUS(clip.path.c_str());
-      musicVoice_ = voice;
+      const bool goesOn = music_ && voice == musicVoice_;
+      if (!goesOn) {
+        Mix_FreeMusic(music_);
+        music_ = Mix_LoadMUS(clip.path.c_str());
+        musicVoice_ = voice;
+      }
       Mix_VolumeMusic(MixerVolume(volume));
-      if (music_ && Mix_PlayMusic(music_, loop ? -1 : 1) == 0 && paused_) Mix_PauseMusic();
+      const double from = goesOn ? Mix_GetMusicPosition(music_) : 0;
+      const int fadeIn = goesOn ? 400 : 0;  // ms. In the middle of a wave it would click
+      if (music_ && Mix_FadeInMusicPos(music_, loop ? -1 : 1, fadeIn, from) == 0 && paused_) Mix_PauseMusic();
       return;
     }
     Mix_Chunk* chunk = Decoded(clip);
