@@ -24,6 +24,7 @@
 #include "slime/screens/SlimePanels.h"
 #include "support/Allocations.h"
 #include "support/EditSaved.h"
+#include "support/HeardSounds.h"
 #include "support/Newcomer.h"
 #include "support/SlimeRolls.h"
 #include "support/TestTime.h"
@@ -140,6 +141,8 @@ class SlimeHubJourney : public testing::Test {
 // --- Videos and the way in
 
 TEST_F(SlimeHubJourney, TheFirstVisitLeadsThroughTheIntroIntoARun) {
+  HeardSounds heard;
+  const StandIn<SoundOutput> device(heard);
   Enter();
   game.Run(2);
   game.Picture("SlimeIntro");
@@ -148,6 +151,7 @@ TEST_F(SlimeHubJourney, TheFirstVisitLeadsThroughTheIntroIntoARun) {
   game.Run(0.2);
   EXPECT_TRUE(IsPlaying("RawIntroVideo"));
   EXPECT_FALSE(IsPlaying("RawBgVideo") || AudioManager::GetCurrentMusic());
+  EXPECT_EQ(heard.TakeMusic(), "");
 
   ASSERT_TRUE(Await("PnlFormation"));
   game.Run(0.5);
@@ -156,6 +160,7 @@ TEST_F(SlimeHubJourney, TheFirstVisitLeadsThroughTheIntroIntoARun) {
   EXPECT_FALSE(Data().HasDoneFirstEntry() || game.Find("PnlFormation/Window/BtnClose"));
   game.Press("BtnConfirm");
   game.Arrive("Explore");
+  EXPECT_EQ(heard.TakeMusic(), "Arena GrassLand") << "and nothing of the town's";
   EXPECT_TRUE(Data().HasDoneFirstEntry());
   EXPECT_EQ(Data().CurrentRun()->FrontIds, Slimes::FirstRunFrontIds());
   EXPECT_FALSE(game.Find("PnlActivitySlime"));
@@ -165,8 +170,11 @@ TEST_F(SlimeHubJourney, AFirstVisitWithASavedRunReturnsToIt) {
   Configure(kShortVideo);
   Data().SetFormation({"BlackSlime"}, {});
   Data().StartNewRun(Slimes::GenerateMap(), {10, 0});
+  HeardSounds heard;
+  const StandIn<SoundOutput> device(heard);
   Enter();
   game.Arrive("Explore");
+  EXPECT_EQ(heard.TakeMusic(), "GrassLand");
   EXPECT_TRUE(Data().HasDoneFirstEntry());
   EXPECT_EQ(Data().CurrentRun()->FrontIds, Slimes::Ids{"BlackSlime"});
   EXPECT_FALSE(game.Find("PnlActivitySlime"));

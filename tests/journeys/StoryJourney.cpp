@@ -15,6 +15,7 @@
 #include "explore/ExploreData.h"
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
+#include "support/HeardSounds.h"
 #include "support/Newcomer.h"
 #include "town/GuideManager.h"
 #include "town/PrologueFlags.h"
@@ -178,9 +179,12 @@ TEST_F(StoryJourney, ASaveFromBeforeThePrologueDoesNotPlayIt) {
 
 TEST_F(StoryJourney, TheLevel8StoryComesUntilItHasBeenToldToItsEnd) {
   SaveWithLevelCleared(8, 8);
+  HeardSounds heard;
+  const StandIn<SoundOutput> device(heard);
   Launch();
   ASSERT_TRUE(PlayUntil([&] { return TimesRead("只要火焰足够炽烈"); }));
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
+  EXPECT_EQ(heard.TakeMusic(), "Title") << "and nothing of the town's";
   for (int start = 0; start < 2; ++start) {
     Launch();
     ASSERT_TRUE(game->WaitForScene("Town") && PlayToTheTown());

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/World.h"
 #include "engine/media/AudioClip.h"
 #include "engine/media/SoundOutput.h"
 
@@ -14,6 +15,8 @@ class HeardSounds : public sixfold::SoundOutput {
     const sixfold::AudioClip* clip;
     float volume;
     bool loop, stopped = false;
+    bool silent = false;  // stopped in the frame in which it began
+    int64_t from = sixfold::Time::Frame();
   };
   std::vector<Voice> voices;
   std::vector<std::shared_ptr<sixfold::SoundFeed>> feeds;
@@ -30,12 +33,20 @@ class HeardSounds : public sixfold::SoundOutput {
     return names;
   }
 
+  // The same of the music that could be heard, for however short a moment: "Town Shop".
+  std::string TakeMusic() {
+    constexpr float kLongestSound = 5;
+    std::erase_if(voices, [](const Voice& voice) { return voice.silent || voice.clip->length < kLongestSound; });
+    for (Voice& voice : voices) voice.stopped = false;
+    return Take();
+  }
+
   bool Audible() const override { return true; }
   void Play(int voice, const sixfold::AudioClip& clip, float volume, bool loop) override {
     voices.push_back({voice, &clip, volume, loop});
   }
   void Stop(int voice) override {
-    if (Voice* at = Find(voice)) at->stopped = true;
+    if (Voice* at = Find(voice)) at->stopped = true, at->silent = at->from == sixfold::Time::Frame();
   }
   void SetVolume(int voice, float volume) override {
     if (Voice* at = Find(voice)) at->volume = volume;
@@ -46,7 +57,8 @@ class HeardSounds : public sixfold::SoundOutput {
 
  private:
   Voice* Find(int number) {
-    const auto found = std::find_if(voices.begin(), voices.end(), [=](const Voice& v) { return v.number == number; });
-    return found == voices.end() ? nullptr : &*found;
+    const auto newest =
+        std::find_if(voices.rbegin(), voices.rend(), [=](const Voice& v) { return v.number == number; });
+    return newest == voices.rend() ? nullptr : &*newest;
   }
 };

@@ -8,6 +8,7 @@
 #include "shell/UIManager.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/VenueBackground.h"
+#include "support/HeardSounds.h"
 #include "support/TestGame.h"
 #include "support/TestTime.h"
 #include "town/RedDotSystem.h"
@@ -244,9 +245,12 @@ TEST_F(VenueTest, TheSlotNeedsNetworkTimeAndIntroducesItselfOnce) {
   EXPECT_EQ(VenueBackground::HoldCount(), 0);
 
   const TestTime time;
+  HeardSounds heard;
+  const StandIn<SoundOutput> device(heard);
   game.Visit("Church", "OpenLucky666");
   game.Run(0.5);
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
+  EXPECT_EQ(heard.TakeMusic(), "Church") << "and nothing of the town's";
   for (int taps = 0; taps < 10 && !player.Lucky666IntroSeen(); ++taps) {
     game.Tap({0, 900});
     game.Run(0.5);

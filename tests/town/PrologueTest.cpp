@@ -74,6 +74,7 @@ TEST_F(PrologueTest, TheFinaleWaitsForTapsAndHoldsItsLastVideo) {
   const Task<bool> scene = PnlPrologueStory::Play(PnlPrologueStory::TryOpen(), &PnlPrologueStory::PlayFinale);
   WaitForVideo();
   EXPECT_EQ(AudioManager::GetCurrentMusic(), nullptr);
+  EXPECT_EQ(heard.TakeMusic(), "");
   game.Run(1);
   game.Picture("FinaleBattle");
   Tap();

@@ -8,6 +8,7 @@
 #include "data/SaveManager.h"
 #include "data/Tips.h"
 #include "data/configs/ActivityConfig.h"
+#include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/OptionalParts.h"
 #include "shell/ui/RedDotWidget.h"
@@ -101,6 +102,7 @@ Task<> PnlActivitySlime::PlayIntroFlow(bool firstEntry) {
   if (mayPlay && SlimeAdventureSystem::HasResumableRun()) {
     if (firstEntry) MarkFirstEntryDone();
     ResumeRun();
+    AudioManager::StopMusic();  // the hall's, which the video has only just given back
   } else if (mayPlay && firstEntry) {
     Data().SetFormation(SlimeAdventureSystem::FirstRunFrontIds(), SlimeAdventureSystem::FirstRunBackIds());
     SaveManager::MarkDirty();
@@ -115,13 +117,18 @@ Task<> PnlActivitySlime::OpenAdventureFormation(bool firstEntry) {
   if (Destroyed()) co_return editor->Close();
   editor->OpenForSlimeAdventure(firstEntry, [hub = Ref<PnlActivitySlime>(this), firstEntry] {
     if (firstEntry) MarkFirstEntryDone();
-    if (hub) hub->Close();
+    if (hub) hub->CloseForRun();
     SlimeAdventureSystem::StartNewRunAndEnter();
   });
 }
 
 void PnlActivitySlime::ResumeRun() {
   SlimeAdventureSystem::ResumeRunAndEnter();
+  CloseForRun();
+}
+
+void PnlActivitySlime::CloseForRun() {
+  AudioManager::SuppressNextPop(1);  // the map's music follows, not the town's
   Close();
 }
 

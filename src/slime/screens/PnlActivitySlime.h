@@ -38,6 +38,7 @@ class PnlActivitySlime : public UIBase {
   Task<> PlayIntroFlow(bool firstEntry);
   Task<> OpenAdventureFormation(bool firstEntry);
   void ResumeRun();
+  void CloseForRun();
   void ShowPanel();
   void BindButtons();
   void Refresh();

@@ -9,6 +9,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/media/VideoClip.h"
 #include "engine/ui/Pointer.h"
+#include "shell/MusicPause.h"
 #include "shell/UIManager.h"
 #include "shell/ui/PanelEffects.h"
 #include "shell/ui/VideoSurface.h"
@@ -39,6 +40,7 @@ Routine PnlActivitySlime::PlayIntroVideoRoutine(std::string videoPath, Story sto
   if (videoPath.empty()) co_return;
   const VideoClip* clip = Assets::Load<VideoClip>(videoPath);
   if (!clip) co_return UIManager::TellMe(kVideoMissing);
+  const MusicPause silence;  // the hall's music would only begin before the video is ready
   co_await rawIntroVideo->Prepare(clip, videoPrepareTimeout);
   if (!rawIntroVideo->IsPrepared()) {
     Log::Warning("史莱姆大冒险活动视频准备超时：" + std::string(clip->Name()));

@@ -130,9 +130,9 @@ class OpenLucky666Action : public DialogueAction {
     if (!first) co_return;
 
     VenueHold venue = sourceDialogue ? VenueHold::EnterCurrent() : VenueHold::Enter(first->background.Get());
+    auto silence = std::make_shared<MusicPause>();  // or the town's music returns for a moment with the dialogue's end
     while (sourceDialogue) co_await NextFrame();
     VenueBackground::SetCurrent(first->background.Get());
-    auto silence = std::make_shared<MusicPause>();
     if (firstVisit) co_await PlayIntroduction(first, repeat->background.Get());
     co_await PnlPrologueStory::PlayDialogue(repeat);
 

@@ -55,9 +55,10 @@ Routine PnlPrologueStory::PlayKnightArrives(std::vector<DialogueLine> before, st
 }
 
 Routine PnlPrologueStory::PlayFinale() {
-  AudioManager::PlayMusic(AudioManager::GetBgm(BgmType::Mao));
+  AudioManager::StopMusic();
   imgVenue->SetActive(false);
-  co_await PlayVideo(kBattleVideo, {.manageMusic = true});
+  co_await PlayVideo(kBattleVideo, {});
+  AudioManager::PlayMusic(AudioManager::GetBgm(BgmType::Mao));
   co_await PlayDialogue(PrologueScript::BuildFinaleOpening());
 
   ShowVenue(kBurningTown);

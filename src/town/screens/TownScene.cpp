@@ -14,6 +14,7 @@
 #include "explore/ExploreData.h"
 #include "explore/IdleSystem.h"
 #include "shell/AudioManager.h"
+#include "shell/MusicPause.h"
 #include "shell/UIManager.h"
 #include "slime/ActivitySystem.h"
 #include "slime/SlimeAdventureSystem.h"
@@ -130,6 +131,7 @@ Task<> TownScene::PlayAwakeningStory() {
 }
 
 Task<> TownScene::PlayStory8Cutscene() {
+  const MusicPause silence;  // the town's music would only begin before the story stops it
   if (const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack()) {
     if (co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel8)) {
       DataManager::GetPlayerData().MarkGuideCompleted(StorySystem::kStory8Mark);
@@ -142,6 +144,7 @@ Task<> TownScene::PlayStory8Cutscene() {
 
 // Its battle settles the story, and marks it. Until then every visit begins it again.
 Task<> TownScene::PlayStory20PreCutscene() {
+  MusicPause silence;
   const Ref<PnlPrologueStory> story = co_await PnlPrologueStory::OpenBehindBlack();
   if (!story || !co_await PnlPrologueStory::Play(story, &PnlPrologueStory::PlayLevel20Pre)) {
     if (story) story->Close();
@@ -149,6 +152,7 @@ Task<> TownScene::PlayStory20PreCutscene() {
   }
   StorySystem::SetPendingBattle(StorySystem::kStory20Battle);
   CloseSceneUI();
+  silence.LastUntilNextScene();
   GameManager::SwitchScene("Battle");
   if (story) story->CloseUnderLoadingScreen();
 }
