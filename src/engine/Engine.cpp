@@ -7,6 +7,7 @@
 #include "engine/assets/Template.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
 #include "engine/media/MediaSystem.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/MainThread.h"
@@ -14,6 +15,7 @@
 #include "engine/platform/SideThread.h"
 #include "engine/platform/SystemClock.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Renderer.h"
@@ -163,6 +165,11 @@ const Bitmap& Engine::DrawNow() {
   if (device) systems_->readBack = device->Read();
   window_->Present();
   return device ? systems_->readBack : LastFrame();
+}
+
+std::shared_ptr<Texture> Engine::CopyShownPicture() {
+  Bitmap shown = drawing_ ? window_->CopyShownCanvas() : Bitmap();
+  return shown.Empty() ? nullptr : Texture::FromBitmap(std::move(shown), kCanvasSize);
 }
 
 }  // namespace sixfold

@@ -52,6 +52,7 @@ void GameManager::SwitchScene(std::string sceneName, SceneMode mode, std::functi
   if (!manager) return;
   const int generation = ++switchGeneration;
   SaveManager::RedirectResumeScene(sceneName);
+  UIManager::HoldPicture();
   if (showLoading) UIManager::ShowLoading();
   const std::shared_ptr<SceneLoad> load = World::Get().LoadScene(sceneName, mode);
   if (loaded) {
@@ -87,9 +88,11 @@ Routine GameManager::WaitForScene(std::shared_ptr<SceneLoad> load, int generatio
   }
   load->AllowActivation();
   while (!load->Done()) co_await NextFrame();
+  if (generation != switchGeneration) co_return;
+  UIManager::ReleasePicture();
   // Also a switch without the loading screen takes down the one that an overtaken switch left up.
   LoadingUI* loading = UIManager::GetLoadingUI();
-  if (generation == switchGeneration && loading && loading->ActiveInTree()) loading->StartFadeOut();
+  if (loading && loading->ActiveInTree()) loading->StartFadeOut();
 }
 
 void GameManager::StartSlowMotion() {

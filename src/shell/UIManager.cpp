@@ -7,6 +7,7 @@
 #include "battle_ui/FloatingTextController.h"
 #include "data/ConfigManager.h"
 #include "data/configs/UIConfig.h"
+#include "engine/Engine.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -163,6 +164,24 @@ void UIManager::SetUIInteractable(bool flag) {
   for (const CanvasEnum layer : {CanvasEnum::Main, CanvasEnum::Normal, CanvasEnum::Top})
     if (Node* node = CanvasOf(layer))
       if (Canvas* canvas = node->Get<Canvas>()) canvas->SetHitTests(flag);
+}
+
+// --- Scene switches
+
+void UIManager::HoldPicture() {
+  UIManager* manager = Instance();
+  if (!manager || !manager->topCanvas || manager->heldPicture || IsLoading()) return;
+  std::shared_ptr<Texture> shown = Engine::Get().CopyShownPicture();
+  if (!shown) return;
+  Node* node = Node::Create("HeldPicture", manager->topCanvas.Get());
+  node->Stretch();
+  node->Add<RawImage>()->SetTexture(std::move(shown));
+  manager->heldPicture = node;
+}
+
+void UIManager::ReleasePicture() {
+  UIManager* manager = Instance();
+  if (manager) Destroy(std::exchange(manager->heldPicture, {}).Get());
 }
 
 // --- Loading screen

@@ -61,6 +61,11 @@ class UIManager : public ManagerSingleton<UIManager> {
   static bool IsOpeningUI();
   static void SetUIInteractable(bool flag);
 
+  // --- Scene switches. What the player sees stays on the screen, although panels close, until the loading screen
+  // covers it or the new scene is there.
+  static void HoldPicture();
+  static void ReleasePicture();
+
   // --- Loading screen and black fades
   static void ShowLoading();
   static LoadingUI* GetLoadingUI();
@@ -159,6 +164,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   Ref<TipAttribute> tipAttribute;
   Ref<TipLoot> tipLoot;
   Ref<Image> imgBlackFade;
+  Ref<Node> heldPicture;
 };
 
 }  // namespace sixfold

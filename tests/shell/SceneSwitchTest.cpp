@@ -24,6 +24,13 @@ struct SlowScene : SceneBase {
 
 struct StoryScene : SlowScene {};
 
+double Brightness(const Bitmap& picture) {
+  double sum = 0;
+  for (int y = 0; y < picture.Height(); ++y)
+    for (int x = 0; x < picture.Width(); ++x) sum += picture.Row(y)[x] >> 8 & 255;
+  return sum / (picture.Width() * picture.Height());
+}
+
 class SceneSwitchTest : public testing::Test {
  protected:
   SceneSwitchTest() {
@@ -64,6 +71,29 @@ TEST_F(SceneSwitchTest, TheLoadingScreenHidesTheSwitchAndIsGoneWithinSevenTenths
   EXPECT_EQ(Scene(), "Town");
   EXPECT_EQ(loaded, 1);
   EXPECT_TRUE(GameManager::GetCurScene<SlowScene>());
+}
+
+TEST_F(SceneSwitchTest, TheBrightSceneDoesNotFlashWhenADarkPanelLeadsToAnother) {
+  Node* scenery = Node::Create("Scenery", UIManager::CanvasOf(CanvasEnum::Main));
+  scenery->Stretch();
+  scenery->Add<Image>();
+  game.GetEngine().SetDrawing(true);
+  for (const bool showsLoading : {true, false}) {
+    SCOPED_TRACE(showsLoading);
+    game.Run(1.5);
+    const std::string before = Scene();
+    double last = Brightness(game.GetEngine().LastFrame());
+    UIManager::FetchPanel<PnlItemGain>()->Close();
+    GameManager::SwitchScene(showsLoading ? "Town" : "Battle", SceneMode::Single, nullptr, showsLoading);
+    int frames = 0;
+    for (game.Frame(); Scene() == before; game.Frame(), ++frames) {
+      const double now = Brightness(game.GetEngine().LastFrame());
+      EXPECT_LT(now, last + 2) << "frame " << frames;
+      last = now;
+    }
+    EXPECT_GT(frames, 0);
+    EXPECT_FALSE(game.Find("HeldPicture"));
+  }
 }
 
 TEST_F(SceneSwitchTest, TheNewestSwitchTakesTheCoverDown) {

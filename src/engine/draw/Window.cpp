@@ -342,6 +342,16 @@ GraphicsDevice* Window::Device() {
 
 bool Window::ShowsLastFrame() const { return body_->showsLastFrame; }
 
+Bitmap Window::CopyShownCanvas() {
+  if (!body_->showsLastFrame) return {};
+  const Bitmap read = body_->device ? body_->device->Read() : Bitmap();
+  const Bitmap& shown = body_->device ? read : body_->frame;
+  const raster::PixelRect area = body_->CanvasArea();
+  Bitmap copy(area.Width(), area.Height());
+  for (int y = 0; y < copy.Height(); ++y) std::copy_n(shown.Row(area.top + y) + area.left, copy.Width(), copy.Row(y));
+  return copy;
+}
+
 Transform2D Window::CanvasToPixels() const {
   const float scale = body_->Scale();
   return {scale, 0, 0, -scale, float(body_->Width()) / 2, float(body_->Height()) / 2};

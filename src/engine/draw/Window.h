@@ -73,6 +73,7 @@ class Window {
   GraphicsDevice* Device();  // null if the processor paints; otherwise paint on this, not on Frame
   Transform2D CanvasToPixels() const;
   bool ShowsLastFrame() const;  // false before the first frame, and after it was uncovered, resized or lost
+  Bitmap CopyShownCanvas();     // empty unless it shows the last frame
   void Present();               // paints the bars and shows the frame
 
   void Resize(int width, int height);

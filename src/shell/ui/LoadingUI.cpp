@@ -1,5 +1,7 @@
 #include "shell/ui/LoadingUI.h"
 
+#include "shell/UIManager.h"
+
 namespace sixfold {
 
 void LoadingUI::Describe(Fields& fields) {
@@ -39,7 +41,10 @@ void LoadingUI::FadeTo(float alpha, std::function<void()> then) {
 }
 
 void LoadingUI::FadeIn() {
-  FadeTo(1, [this] { StartAnimation(); });
+  FadeTo(1, [this] {
+    UIManager::ReleasePicture();
+    StartAnimation();
+  });
 }
 
 void LoadingUI::RestartLoading() {
