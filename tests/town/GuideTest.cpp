@@ -57,6 +57,7 @@ class GuideTest : public testing::Test {
       {{"Assets/Configs/GuideConfigs/Test.json",
         "[" +
             Join({Guide("Talk", kBubble), Guide("Click", kClick), Guide("Skip", kBubble + "," + kClick, kSkippable),
+                  Guide("Twice", kClick + "," + kClick),
                   Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"), Guide("RecInput", kBubble),
                   Guide("Low", R"({"stepType": "GuideBubble", "bubbleDrop": 800, "bubbleLines": ["one"]},)" + kBubble),
                   Guide("Confirm", R"({"stepType": "ClickTarget", "targetKey": "BtnConfirmYes"})"),
@@ -147,6 +148,17 @@ TEST_F(GuideTest, ATargetThatComesBackInTimeIsPointedAtAgain) {
   game.Frame();
   Tap({0, 0});
   EXPECT_TRUE(Done("Click"));
+}
+
+TEST_F(GuideTest, TheScreenStaysDarkBetweenTwoSteps) {
+  GuideTarget::Bind(MakeButton({0, 0}, clicks), "Key");
+  Start("Twice");
+  game.Run(0.5);
+  const Graphic& mask = *game.Find("MaskRoot")->Get<Graphic>();
+  const float dark = mask.Alpha();
+  game.Tap({0, 0});
+  for (int frame = 0; frame < 10; ++frame, game.Frame()) EXPECT_GT(mask.Alpha(), dark / 2) << "frame " << frame;
+  EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(GuideTest, TheOverlayStaysAboveDialogsThatOpenLater) {

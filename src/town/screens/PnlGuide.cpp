@@ -77,9 +77,13 @@ bool PnlGuide::IsShowing() const {
 
 // --- The mask
 
-void PnlGuide::ShowMask(Color color) {
+// It fades: between two steps the mask is clear for a frame, which would be a flash.
+void PnlGuide::ShowMask(float darkness) {
+  constexpr float kFade = 0.12f;
+  if (!mask->GetNode().Active()) mask->SetColor(maskColor.WithAlpha(0));
   mask->SetActive(true);
-  mask->SetColor(color);
+  Tweens::Kill(mask.Get());
+  Tweens::Alpha(mask.Get(), darkness, kFade);
   LateUpdate();
   RestoreMutedGraphics();
   RefreshSkipButton();
@@ -87,7 +91,7 @@ void PnlGuide::ShowMask(Color color) {
 
 void PnlGuide::ShowHoleMask(const Node& target, float padding) {
   if (!mask) return;
-  ShowMask(maskColor);
+  ShowMask(maskColor.a);
   UpdateHole(target, padding);
   MuteHoleIntruders(target, padding);
   StartGlowBreath();
@@ -106,7 +110,7 @@ void PnlGuide::UpdateHole(const Node& target, float padding) {
 
 void PnlGuide::ShowFullMask(bool dimmed) {
   if (!mask) return;
-  ShowMask(dimmed ? maskColor : maskColor.WithAlpha(0));
+  ShowMask(dimmed ? maskColor.a : 0);
   mask->ClearHole();
   StopGlowBreath();
 }

@@ -35,7 +35,7 @@ class PnlGuide : public UIBase {
 
  private:
   bool IsShowing() const;
-  void ShowMask(Color color);
+  void ShowMask(float darkness);
   void MuteHoleIntruders(const Node& target, float padding);
   void RestoreMutedGraphics();
   void StartGlowBreath();
