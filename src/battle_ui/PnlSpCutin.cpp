@@ -129,8 +129,9 @@ Routine PnlSpCutin::PlayCutinSequence(const Sprite* sprite, std::string title, L
 
   Tween shown = sequence = BuildSequence(width, look.useSpeedline);
   while (shown.Active()) {
-    if ((look.allowClickSkip && Input::PressedNow()) || ConsumeExternalSkip()) shown.Complete();
+    const bool isSkipped = (look.allowClickSkip && Input::PressedNow()) || ConsumeExternalSkip();
     co_await NextFrame();
+    if (isSkipped) shown.Complete();  // not before what follows is there: the stage behind would flash
   }
   End(presentation);
 }

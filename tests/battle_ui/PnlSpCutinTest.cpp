@@ -177,6 +177,14 @@ TEST_F(PnlSpCutinTest, ABrokenVideoGivesWayToThePicture) {
   EXPECT_EQ(AudioManager::GetCurrentMusic(), music);
 }
 
+TEST_F(PnlSpCutinTest, APictureThatIsTappedAwayStaysUntilItsVeilHasGoneToo) {
+  const RoutineRun run = Reveal(Portrait("HeavyKnight"), "");
+  game.Run(0.6);
+  game.GetEngine().Pointers().Down({200, 400});
+  while (game.Frame(), game.Find("PnlSpCutin")) EXPECT_GT(game.Find("ImgCutin")->Get<Image>()->Alpha(), 0);
+  EXPECT_TRUE(run.Done());
+}
+
 TEST_F(PnlSpCutinTest, ARevealGoesOnByTaps) {
   int skipped = 0;
   RoutineRun run = Reveal(Portrait("HeavyKnight"), kVideo, [&] { ++skipped; });
