@@ -97,8 +97,8 @@ class SlimeHubJourney : public testing::Test {
     EXPECT_NE(AudioManager::GetCurrentMusic(), AudioManager::GetBgm(BgmType::Town));
     newcomer.PlayUntil([] { return World::Get().ActiveScene() == "Town"; }, 6000);
     game.Arrive("Town");
+    EXPECT_EQ(game.Find("PnlActivitySlime")->Get<CanvasGroup>()->Alpha(), 1) << "the town shows through";
     game.Run(0.5);
-    EXPECT_TRUE(game.Find("PnlActivitySlime"));
   }
   // Taps through the reward popup, and returns the names that it showed.
   std::vector<std::string> TakeGains() {

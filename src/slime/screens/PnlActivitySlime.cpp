@@ -82,6 +82,7 @@ Task<> PnlActivitySlime::Open(ActivityPhase phase) {
   moduleGrid->SetActive(false);  // no module can be opened while a video is being prepared
   btnReplayVideo->SetActive(false);
   deadlinePlate->SetActive(false);
+  PlayFadeIn();
   Run(StartBgVideo());
   if (ShouldPlayDemonHostVideo()) {
     if (co_await PlayStoryAsync(demonHostVideoPath, Story::DemonHost, false)) ShowPanel();
@@ -139,7 +140,6 @@ void PnlActivitySlime::ShowPanel() {
   btnReplayVideo->SetActive(true);
   BindButtons();
   Refresh();
-  PlayFadeIn();
 }
 
 void PnlActivitySlime::BindButtons() {

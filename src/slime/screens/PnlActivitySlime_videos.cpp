@@ -103,7 +103,10 @@ void PnlActivitySlime::SetBgVideoPausedForIntro(bool paused) {
 
 // --- Coming and going
 
-void PnlActivitySlime::PlayFadeIn() { effects::FadeIn(canvasGroup, fadeInDuration); }
+// After a battle the loading screen lifts from the open hub. The town would show through one that still fades in.
+void PnlActivitySlime::PlayFadeIn() {
+  if (!UIManager::IsLoading()) effects::FadeIn(canvasGroup, fadeInDuration);
+}
 
 void PnlActivitySlime::OnBtnCloseClick() {
   PlayClickSound();

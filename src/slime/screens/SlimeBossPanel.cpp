@@ -29,7 +29,7 @@ void SlimeBossPanel::Describe(Fields& fields) {
 
 void SlimeBossPanel::Enter() {
   Refresh();
-  effects::FadeIn(canvasGroup, entranceDuration);
+  if (!UIManager::IsLoading()) effects::FadeIn(canvasGroup, entranceDuration);
 }
 
 bool SlimeBossPanel::ShowUnlocked(bool unlocked, std::string lockedTip) {
