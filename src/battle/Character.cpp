@@ -321,8 +321,15 @@ void Character::RefreshHiddenVisual() {
     spriteRenderer->SetColor(spriteRenderer->GetColor().WithAlpha(alpha));
 }
 
+// It fades: the flames of a boss burn in it, and would come and go with a flash.
 void Character::ShowShadow(bool isShown) {
-  if (shadow) shadow->SetActive(isShown);
+  if (!shadow) return;
+  constexpr float kFade = 0.25f;
+  CanvasGroup* group = shadow->GetNode().GetOrAdd<CanvasGroup>();
+  Tweens::Kill(group);
+  if (!shadow->GetNode().Active()) group->SetAlpha(0);
+  if (isShown) shadow->SetActive(true);
+  Tweens::Alpha(group, isShown ? 1 : 0, kFade).OnComplete([this, isShown] { shadow->SetActive(isShown); });
 }
 
 void Character::ShowElementRelationText(ElementRelation relation) {

@@ -38,7 +38,7 @@ void Enemy::TakeTurn() {
 
 void Enemy::PrepareEntrance() {
   SetAlpha(0);
-  ShowShadow(false);
+  if (shadow) shadow->SetActive(false);
   GetNode().SetLocalPosition({entranceOffsetX, 0});
 }
 

@@ -119,6 +119,27 @@ class BattleSceneTest : public testing::Test {
   TestGame game{TestGame::Start::Empty};
 };
 
+TEST_F(BattleSceneTest, ABosssFlamesComeAndGoGradually) {
+  Gather({"Hero"}, "2");
+  Enter(1);
+  const Node& flames = *Scene().GetEnemies().front()->GetNode().Find("Shadow/BossAura");
+  const auto strength = [&] {
+    const CanvasGroup* group = flames.GetAbove<CanvasGroup>();
+    return !flames.ActiveInTree() ? 0 : group ? group->Alpha() : 1;
+  };
+  float last = strength();
+  const auto watchUntil = [&](float end) {
+    return game.WaitFor([&] {
+      EXPECT_LT(std::abs(strength() - std::exchange(last, strength())), 0.2f);
+      return last == end;
+    });
+  };
+  EXPECT_TRUE(watchUntil(1));
+  ASSERT_TRUE(AwaitTurn());
+  Scene().GetEnemies().front()->Die();
+  EXPECT_TRUE(watchUntil(0));
+}
+
 TEST_F(BattleSceneTest, KeepsThePaceOfTurns) {
   Gather({"Hero"});
   std::vector<std::string> actors;
