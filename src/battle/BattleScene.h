@@ -103,7 +103,6 @@ class BattleScene final : public SceneBase {
   void PlaceInMiddle(Enemy* enemy);  // its spot is free again
   const std::vector<EnemyExpDrop>& GetEnemyExpSnapshot() const { return enemyExpSnapshot; }
   static void KeepBattleResult();  // HP and SP carry over to the party, nothing else of the battle does
-  using SceneBase::CloseSceneUI;
   void LeaveTo(const char* scene);
   void LeaveWithoutLoading(const char* scene);          // behind a black screen or a story
   static int AddRallyLoss(const std::string& levelId);  // returns the percent bonus for the next attempt

@@ -55,11 +55,7 @@ class SlimeShowdownBattle final : public SlimeBattle {
     if (++completedRounds >= SlimeShowdownSystem::kRounds) Scene().ForceBattleEnd(true);
   }
 
-  void Settle() {
-    const int damage = GetSlimeShowdownDamageDealt();
-    Scene().CloseSceneUI();
-    SlimeShowdownSystem::SettleChallenge(damage);
-  }
+  void Settle() { SlimeShowdownSystem::SettleChallenge(GetSlimeShowdownDamageDealt()); }
 
   int completedRounds = 0, damageDealt = 0;
 };

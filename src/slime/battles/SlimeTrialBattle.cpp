@@ -20,15 +20,9 @@ class SlimeTrialBattle final : public SlimeBattle {
 
   void Win() override {
     Scene().ClearAllBattleBuffs();
-    Settle(true);
+    SlimeTrialSystem::SettleChallenge(true);
   }
-  void Lose() override { Settle(false); }
-
- private:
-  void Settle(bool win) {
-    Scene().CloseSceneUI();
-    SlimeTrialSystem::SettleChallenge(win);
-  }
+  void Lose() override { SlimeTrialSystem::SettleChallenge(false); }
 };
 
 template BattleKind* AddIfPending<SlimeTrialBattle>(Node&);
