@@ -35,7 +35,7 @@ class Engine {
   void SetDrawing(bool draws) { drawing_ = draws; }
   const Bitmap& LastFrame() { return window_->Frame(); }  // headless only
   const Bitmap& DrawNow();                                // lays out and draws without advancing the world
-  std::shared_ptr<Texture> CopyShownPicture();  // the canvas as the player sees it; null if that is unknown
+  std::shared_ptr<Texture> CopyShownPicture();            // the canvas as the player sees it; null if that is unknown
   bool SavePicture(const std::string& path) { return DrawNow().SavePng(path); }
 
  private:

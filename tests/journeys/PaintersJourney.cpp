@@ -87,6 +87,10 @@ TEST_F(PaintersJourney, BothPaintTheSameScreens) {
   const RawImage& video = *game.Find("RawBgVideo")->Get<RawImage>();
   ASSERT_TRUE(game.WaitForOthers([&] { return game.Frame(), video.Alpha() == 1; }));
   ExpectTheSamePicture("Town");
+  game.GetEngine().SetDrawing(true);
+  game.Frame();
+  ExpectTheProcessorsPicture(game.GetEngine().GetWindow().CopyShownCanvas(), "HeldTown");
+  game.GetEngine().SetDrawing(false);
 
   game.Press("BtnFormation");
   game.Run(0.5);
@@ -174,6 +178,7 @@ TEST_F(UselessChipJourney, TheProcessorPaintsFromTheStart) {
   game.GetEngine().SetDrawing(true);
   Arrive("Title");
   ExpectTheProcessorsPicture(Screenshot(data.folder), "NeverStarted");
+  ExpectTheProcessorsPicture(game.GetEngine().GetWindow().CopyShownCanvas(), "NeverStartedHeld");
 }
 
 TEST(DefaultPainter, IsTheProcessorAlsoWhereOpenGlWorks) {

@@ -242,14 +242,14 @@ struct GraphicsDevice::Body {
     Send(atlas);
   }
 
-  // --- Masks. What is inside one is drawn on a layer, which is cut to the mask's shape and laid on what is below.
+  // --- The frame is drawn on the first layer: the window's own pixels are lost when it is shown.
+  // What is inside a mask is drawn on another layer, which is cut to the mask's shape and laid on what is below.
 
-  SDL_Texture* CurrentLayer() {
-    return maskDepth == 0 ? nullptr : textures->Layer(maskDepth - 1, area.Width(), area.Height());
-  }
+  SDL_Texture* CurrentLayer() { return textures->Layer(maskDepth, area.Width(), area.Height()); }
 
   void DrawOnCurrentLayer(const PixelRect& box) {
-    failed |= SDL_SetRenderTarget(renderer.get(), CurrentLayer()) != 0;
+    SDL_Texture* layer = CurrentLayer();
+    failed |= !layer || SDL_SetRenderTarget(renderer.get(), layer) != 0;
     Clip({0, 0, 1, 1});  // SDL skips a clip equal to the last one, although window and layers count rows the other way
     Clip(box);
   }
@@ -310,9 +310,8 @@ void GraphicsDevice::Paint(const Commands& commands) {
   body.area = Area();
   body.failed = false;
   body.textures->NextFrame();
+  body.DrawOnCurrentLayer(body.area);
   for (const Command& command : commands.list) body.Draw(command);
-  body.failedFrames = body.failed ? body.failedFrames + 1 : 0;
-  if (body.failed) ForgetTextures();
 }
 
 void GraphicsDevice::BlackenOutside(const PixelRect& kept) {
@@ -326,13 +325,23 @@ void GraphicsDevice::BlackenOutside(const PixelRect& kept) {
 }
 
 bool GraphicsDevice::Present() {
-  SDL_RenderPresent(body_->renderer.get());
-  return !body_->failed;
+  Body& body = *body_;
+  SDL_Renderer* renderer = body.renderer.get();
+  SDL_Texture* frame = body.CurrentLayer();
+  SDL_SetRenderTarget(renderer, nullptr);
+  SDL_RenderSetClipRect(renderer, nullptr);
+  SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
+  body.failed |= SDL_RenderCopy(renderer, frame, nullptr, nullptr) != 0;
+  SDL_RenderPresent(renderer);
+  body.failedFrames = body.failed ? body.failedFrames + 1 : 0;
+  if (body.failed) ForgetTextures();
+  return !body.failed;
 }
 
 Bitmap GraphicsDevice::Read() {
   const PixelRect area = Area();
   Bitmap pixels(area.Width(), area.Height());
+  body_->DrawOnCurrentLayer(area);
   SDL_RenderReadPixels(body_->renderer.get(), nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.Row(0), pixels.Stride() * 4);
   return pixels;
 }

@@ -25,7 +25,7 @@ class GraphicsDevice {
   void Paint(const raster::Commands& commands);
   void BlackenOutside(const raster::PixelRect& area);
   bool Present();  // waits for the display's refresh; false if a part of the frame could not be painted
-  Bitmap Read();   // the painted frame; call it before Present
+  Bitmap Read();   // the painted frame
 
   void ForgetTextures();  // after the device was lost: the next frame uploads what it needs again
   bool Broken() const;    // it has failed for several frames in a row, and the processor should take over
