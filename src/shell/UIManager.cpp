@@ -81,6 +81,20 @@ void RaiseLoadingScreen(Node* toast) {
   if (toast) toast->MoveToLast();
 }
 
+// A dark panel's veil outlasts it for a moment. Or the page would flash before another dark panel that fades in.
+void LetVeilFade(const Node& panel) {
+  constexpr float kFade = 0.15f;
+  Node* veil = panel.Find("Veil");
+  Image* image = veil && veil->ActiveInTree() ? veil->Get<Image>() : nullptr;
+  if (!image) return;
+  if (const CanvasGroup* group = panel.Get<CanvasGroup>()) image->SetAlpha(image->Alpha() * group->Alpha());
+  image->SetTapTarget(false);
+  veil->SetParent(panel.Parent());
+  veil->MoveBefore(panel);
+  Tweens::Alpha(image, 0, kFade);
+  Destroy(veil, kFade);
+}
+
 // The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
 void PlaceToast(Node* toast, float battleY, float y) {
   if (!toast) return;
@@ -147,6 +161,7 @@ void UIManager::RemoveUI(UIBase* ui) {
   if (!ui || ui->Destroyed()) return;
   UIManager* manager = Instance();
   if (manager) std::erase(manager->pnlList, Ref<UIBase>(ui));
+  LetVeilFade(ui->GetNode());
   Destroy(&ui->GetNode());
   if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()), manager->tellMeBattleY, manager->tellMeY);
   GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());

@@ -2,10 +2,13 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Graphic.h"
 #include "shell/UIManager.h"
+#include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/screens/RecInput.h"
 #include "shell/ui/GuideTarget.h"
+#include "support/Brightness.h"
 #include "support/HeardSounds.h"
 #include "support/TestGame.h"
 
@@ -50,6 +53,22 @@ TEST_F(DialogsTest, ClosesAndThenAnswersOnce) {
   RecCommon::Confirm("要出发吗？", nullptr);
   game.Press("BtnYes");
   EXPECT_FALSE(Open());
+}
+
+TEST_F(DialogsTest, ThePageDoesNotFlashBetweenADialogAndItsReward) {
+  Node* page = Node::Create("Page", UIManager::CanvasOf(CanvasEnum::Main));
+  page->Stretch();
+  page->Add<Image>();
+  game.GetEngine().SetDrawing(true);
+  RecCommon::Confirm("要领取吗？", [] { PnlItemGain::ShowAndWait({LootEntry::Gold(1)}); });
+  game.Run(0.3);
+  const double dark = Brightness(game.GetEngine().LastFrame());
+  game.Find("BtnYes")->Get<Button>()->Click();
+  for (int frame = 0; frame < 20; ++frame) {
+    game.Frame();
+    EXPECT_LT(Brightness(game.GetEngine().LastFrame()), dark + 20) << "frame " << frame;
+  }
+  EXPECT_TRUE(game.Find("PnlItemGain"));
 }
 
 TEST_F(DialogsTest, OneButtonStandsInTheMiddle) {

@@ -8,6 +8,7 @@
 #include "shell/screens/PnlItemGain.h"
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/LoadingUI.h"
+#include "support/Brightness.h"
 #include "support/TestGame.h"
 
 namespace sixfold {
@@ -23,13 +24,6 @@ struct SlowScene : SceneBase {
 };
 
 struct StoryScene : SlowScene {};
-
-double Brightness(const Bitmap& picture) {
-  double sum = 0;
-  for (int y = 0; y < picture.Height(); ++y)
-    for (int x = 0; x < picture.Width(); ++x) sum += picture.Row(y)[x] >> 8 & 255;
-  return sum / (picture.Width() * picture.Height());
-}
 
 class SceneSwitchTest : public testing::Test {
  protected:

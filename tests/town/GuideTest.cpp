@@ -57,8 +57,8 @@ class GuideTest : public testing::Test {
       {{"Assets/Configs/GuideConfigs/Test.json",
         "[" +
             Join({Guide("Talk", kBubble), Guide("Click", kClick), Guide("Skip", kBubble + "," + kClick, kSkippable),
-                  Guide("Twice", kClick + "," + kClick),
-                  Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"), Guide("RecInput", kBubble),
+                  Guide("Twice", kClick + "," + kClick), Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"),
+                  Guide("RecInput", kBubble),
                   Guide("Low", R"({"stepType": "GuideBubble", "bubbleDrop": 800, "bubbleLines": ["one"]},)" + kBubble),
                   Guide("Confirm", R"({"stepType": "ClickTarget", "targetKey": "BtnConfirmYes"})"),
                   Guide("Gift", kGift), Guide("Card", R"({"stepType": "Knowledge", "knowledgeId": "TownTomb"})"),
