@@ -170,6 +170,13 @@ void Print::MeasureSolid() {
 }
 
 void Resample(const Bitmap& from, const SourceRect& part, Print& print, const PixelRect& to, int begin, int end) {
+  const int left = int(part.left), top = int(part.top);
+  const PixelRect same{left, top, left + to.Width(), top + to.Height()};
+  if (part == SourceRect{float(same.left), float(same.top), float(same.right), float(same.bottom)}) {
+    for (int y = begin; y < end; ++y)
+      std::copy_n(from.Row(top + y - to.top) + left, to.Width(), print.Row(y) + to.left);
+    return;
+  }
   struct Scratch {
     Taps across, down;
     std::vector<Lane4> sums;

@@ -67,6 +67,7 @@ class Print {
 // A part of a picture, in fractional pixels from its top left corner.
 struct SourceRect {
   float left = 0, top = 0, right = 0, bottom = 0;
+  constexpr bool operator==(const SourceRect&) const = default;
 };
 
 // Fills the rows `begin` to `end` of the field `to` of a print with the part, shrunk or enlarged to that size.
