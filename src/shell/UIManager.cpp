@@ -14,6 +14,7 @@
 #include "shell/AudioManager.h"
 #include "shell/ResourceManager.h"
 #include "shell/ui/LoadingUI.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/GuideManager.h"
 #include "town/screens/PnlDialogue.h"
 
@@ -81,18 +82,12 @@ void RaiseLoadingScreen(Node* toast) {
   if (toast) toast->MoveToLast();
 }
 
-// A dark panel's veil outlasts it for a moment. Or the page would flash before another dark panel that fades in.
-void LetVeilFade(const Node& panel) {
-  constexpr float kFade = 0.15f;
-  Node* veil = panel.Find("Veil");
-  Image* image = veil && veil->ActiveInTree() ? veil->Get<Image>() : nullptr;
-  if (!image) return;
-  if (const CanvasGroup* group = panel.Get<CanvasGroup>()) image->SetAlpha(image->Alpha() * group->Alpha());
-  image->SetTapTarget(false);
-  veil->SetParent(panel.Parent());
-  veil->MoveBefore(panel);
-  Tweens::Alpha(image, 0, kFade);
-  Destroy(veil, kFade);
+void LeaveVeilOf(const Node& panel) {
+  const Node* node = panel.Find("Veil");
+  const Image* veil = node && node->ActiveInTree() ? node->Get<Image>() : nullptr;
+  if (!veil) return;
+  const CanvasGroup* group = panel.Get<CanvasGroup>();
+  effects::LeaveVeil(panel, veil->GetColor().WithAlpha(veil->Alpha() * (group ? group->Alpha() : 1)));
 }
 
 // The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
@@ -161,7 +156,7 @@ void UIManager::RemoveUI(UIBase* ui) {
   if (!ui || ui->Destroyed()) return;
   UIManager* manager = Instance();
   if (manager) std::erase(manager->pnlList, Ref<UIBase>(ui));
-  LetVeilFade(ui->GetNode());
+  LeaveVeilOf(ui->GetNode());
   Destroy(&ui->GetNode());
   if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()), manager->tellMeBattleY, manager->tellMeY);
   GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());

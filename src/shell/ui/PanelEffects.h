@@ -15,6 +15,21 @@ Tween FadeIn(const Ref<T>& target, float seconds) {
   return Tweens::Alpha(target.Get(), 1, seconds);
 }
 
+// Leaves a fading veil in the place of a dark panel that goes. Otherwise the page would flash before another dark
+// panel, which is still fading in.
+inline void LeaveVeil(const Node& panel, Color color) {
+  constexpr float kFade = 0.15f;
+  if (color.a <= 0) return;
+  Node* node = Node::Create("LeftVeil", panel.Parent());
+  node->Stretch();
+  node->MoveBefore(panel);
+  Image* veil = node->Add<Image>();
+  veil->SetColor(color);
+  veil->SetTapTarget(false);
+  Tweens::Alpha(veil, 0, kFade);
+  Destroy(node, kFade);
+}
+
 inline void ResetScale(Node& node, float scale = 1) {
   Tweens::Kill(&node);
   node.SetScale(scale);

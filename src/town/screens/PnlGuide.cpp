@@ -4,6 +4,7 @@
 #include "shell/AudioManager.h"
 #include "shell/UIManager.h"
 #include "shell/ui/OptionalParts.h"
+#include "shell/ui/PanelEffects.h"
 #include "town/GuideManager.h"
 
 namespace sixfold {
@@ -40,6 +41,7 @@ void PnlGuide::Awake() {
   if (bubbleGroup) baseBubblePos = bubbleGroup->GetNode().AnchoredPosition();
   if (btnSkip) baseSkipPos = btnSkip->AnchoredPosition();
   if (imgGlow) imgGlow->SetTapTarget(false);
+  if (mask) mask->SetColor(maskColor.WithAlpha(0));
   HideAll();
 }
 
@@ -80,7 +82,6 @@ bool PnlGuide::IsShowing() const {
 // It fades: between two steps the mask is clear for a frame, which would be a flash.
 void PnlGuide::ShowMask(float darkness) {
   constexpr float kFade = 0.12f;
-  if (!mask->GetNode().Active()) mask->SetColor(maskColor.WithAlpha(0));
   mask->SetActive(true);
   Tweens::Kill(mask.Get());
   Tweens::Alpha(mask.Get(), darkness, kFade);
@@ -116,7 +117,12 @@ void PnlGuide::ShowFullMask(bool dimmed) {
 }
 
 void PnlGuide::HideMask() {
-  Show(mask, false);
+  if (mask) {
+    effects::LeaveVeil(GetNode(), mask->GetColor());
+    Tweens::Kill(mask.Get());
+    mask->SetAlpha(0);
+    mask->SetActive(false);
+  }
   RestoreMutedGraphics();
   StopGlowBreath();
   RefreshSkipButton();
