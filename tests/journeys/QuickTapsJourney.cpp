@@ -181,6 +181,27 @@ TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
   }
 }
 
+// The second tap would find nothing left to buy, and its refusal would replace the good news.
+TEST_F(QuickTapsJourney, ADoubleTapIsToldWhatItBought) {
+  GoToTown();
+  Player().MarkLevelCleared("60");
+  for (int core = 0; core < 3; ++core) Player().AddBossCore(CoreType(core), 10);
+  const auto buy = [&](const char* goods, const char* button) {
+    game.Run(0.5);
+    game.Press(goods);
+    game.Run(0.5);
+    const Vec2 at = Screen::Bounds(*game.Find(button)).Center();
+    game.Tap(at), game.Run(0.1), game.Tap(at), game.Run(0.2);
+    return game.TextOf("TxtTellMe");
+  };
+  game.Visit("Shop", "OpenShop");
+  EXPECT_THAT(buy("CelShopItem", "PnlShop/Window/BtnConfirm"), HasSubstr("购买成功"));
+  game.Press("PnlShop/Window/BtnClose");
+  game.Run(0.5);
+  game.Visit("Blacksmith", "OpenTrinket", "Craft");
+  EXPECT_THAT(buy("CelTrinket", "BtnCraft"), HasSubstr("获得饰品"));
+}
+
 TEST_F(QuickTapsJourney, WhoTapsTheFormationAwayTakesNoStep) {
   EnterRun({Tile::Create(ExploreTileType::Road)});
   Tap("BtnFormation");
