@@ -111,7 +111,8 @@ std::string SoulGemSystem::NameUpgraded(const SoulGemList& gems) {
   for (const SoulGemPtr& gem : gems) {
     if (!IsUpgraded(*gem)) continue;
     ++count;
-    if (!best || gem->InvestedExp > best->InvestedExp) best = gem.get();
+    const auto worth = [](const SoulGem& upgraded) { return std::pair(upgraded.InvestedExp, upgraded.StarCap); };
+    if (!best || worth(*gem) > worth(*best)) best = gem.get();
   }
   if (!best) return {};
   const std::string name = Format("{0} Lv.{1}", GetShortDesc(best), best->Level);

@@ -215,6 +215,8 @@ TEST_F(SoulGemRulesTest, AQuestionNamesTheGemWithTheMostWorkInIt) {
   EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "");
   gems[0]->SetLevelState(1, 0, 150);
   EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "火·1号位 1★ 体质 Lv.1");
+  gems[1]->SetLevelState(1, 0, 150);
+  EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "火·1号位 3★ 体质 Lv.1 等2颗") << "of equals, the one with more stars";
   gems[1]->SetLevelState(5, 0, 1040);
   EXPECT_EQ(SoulGemSystem::NameUpgraded(gems), "火·1号位 3★ 体质 Lv.5 等2颗");
 }
