@@ -68,7 +68,8 @@ void CheckCards(const PnlBattle& panel, std::set<std::string>& faults) {
                            card.Data()->Name(), shown, due, name));
   };
   for (int slot = 0; const CelBattle* card = panel.GetSlotCell(slot); ++slot) {
-    if (!card->Data()) continue;
+    const auto* fighter = dynamic_cast<const CharacterData*>(card->Data().get());
+    if (!fighter || (fighter->IsSummon() && fighter->IsDead())) continue;  // a fallen summon's card dissolves as it was
     const CharacterAttributes& now = card->Data()->BattleAttributes();
     compare(*card, "TxtHp", Format("{0} / {1}", now.Hp(), now.MaxHp()));
     compare(*card, "TxtSp", Format("{0} / {1}", now.Sp(), now.MaxSp()));
