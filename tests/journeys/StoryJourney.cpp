@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "battle/BattleScene.h"
+#include "challenges/BountySystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/DataManager.h"
@@ -232,6 +233,15 @@ TEST_F(Level20Journey, AWinIsToldAsADefeat) {
   ASSERT_TRUE(PlayToTheTown());
   EXPECT_EQ(TimesRead("呃、打不过"), 1);
   ExpectTheStoryOver();
+}
+
+TEST_F(Level20Journey, APanelToReopenWaitsForTheEndOfItsBattle) {
+  BountySystem::MarkReopenPanel();  // the town is still loading
+  ASSERT_TRUE(PlayToMyTurn());
+  EXPECT_FALSE(game->Find("PnlBounty"));
+  BattleScene::Current()->ForceBattleEnd(true);
+  EXPECT_TRUE(PlayUntil([&] { return game->Find("PnlBounty"); }));
+  EXPECT_TRUE(Player().IsGuideCompleted(StorySystem::kStory20Mark));
 }
 
 TEST_F(Level20Journey, IsToldEvenIfEverybodyHasFallen) {

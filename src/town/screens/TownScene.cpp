@@ -43,8 +43,10 @@ void TownScene::OnInitOver() {
   if (explore.IsIdleActive()) explore.EndIdleRun();
   SaveManager::MarkDirty();
   if (explore.ConsumeFallenTip() > 0) UIManager::TellMe("墓园里又多了一座墓碑...");
-  ReopenPanels();
-  if (const Story story = DueStory()) {
+  const Story story = DueStory();
+  // They would stay open over the battle into which this story leads, so they wait for the visit after it.
+  if (story != &TownScene::PlayStory20PreCutscene) ReopenPanels();
+  if (story) {
     deferEnterSceneGuide = true;  // a guide would point at buttons that the story covers
     (this->*story)();
   } else {
