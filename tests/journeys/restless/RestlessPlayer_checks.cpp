@@ -57,7 +57,9 @@ bool IsMusicFitting(const AudioClip* music, const AudioClip* ofScene) {
       if (const AudioClip* own = AudioManager::GetUIBgm(panel->name)) fitting = own, maybeSilent = false;
       if (name.starts_with("PnlSummon") || name == "PnlPrologueStory") maybeSilent = true;
       for (const VideoPlayer* video : panel->GetAllBelow<VideoPlayer>(Node::Search::Active))
-        if (video->IsPlaying() && video->Clip()->address.find("/Bg_") == std::string::npos) maybeSilent = true;
+        if (video->Clip() && (video->IsPlaying() || !video->IsPrepared()) &&  // it is silent before a film, too
+            video->Clip()->address.find("/Bg_") == std::string::npos)
+          maybeSilent = true;
     }
   return music == fitting || (!music && maybeSilent);
 }
