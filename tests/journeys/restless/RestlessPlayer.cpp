@@ -199,9 +199,14 @@ void RestlessPlayer::ChangeNetwork() {
     Note(isOnline ? "finds the network" : "loses the network");
     return time->SetOnline(isOnline);
   }
+  const int hours = 1 + Roll(40), seconds = hours * kHour;
+  networkTime += seconds;
+  if (Roll(2)) {  // what is open turns to the new day
+    Note("sleeps for hours");
+    return time->Sleep(hours);
+  }
   Note("comes back hours later");
-  const int seconds = kHour * (1 + Roll(40));
-  time->Set(networkTime += seconds);
+  time->Set(networkTime);
   static_cast<ManualClock&>(SystemClock::Current()).startUtc += seconds;
 }
 
