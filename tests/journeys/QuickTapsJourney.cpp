@@ -4,6 +4,7 @@
 
 #include "battle/Ally.h"
 #include "battle/BattleScene.h"
+#include "battle/BattleSettings.h"
 #include "battle/SpUtil.h"
 #include "challenges/ArenaSystem.h"
 #include "data/CharacterData.h"
@@ -164,6 +165,20 @@ TEST_F(QuickTapsJourney, WhoTapsAFilmAwayCastsNoOtherSpSkill) {
   Tap(spSkill, 3);
   EXPECT_EQ(BattleScene::Current()->CurrentAlly()->Uid(), second);
   EXPECT_TRUE(game.Find("SpMark"));
+}
+
+TEST_F(QuickTapsJourney, ADoubleTapTurnsAutomaticFightingOn) {
+  GoToTown();
+  ASSERT_TRUE(StepOntoEnemies({{"Bear", 99, 0}}));
+  GameManager::SwitchScene("Battle");
+  game.Arrive("Battle");
+  ASSERT_TRUE(game.WaitFor([&] { return game.Find("CelInstruction"); }));
+  game.Run(0.5);
+  const Vec2 toggle = Screen::Bounds(*game.Find("BtnAuto")).Center();
+  for (const bool isOn : {true, false}) {
+    game.Tap(toggle), game.Run(0.1), game.Tap(toggle), game.Run(0.5);
+    EXPECT_EQ(BattleSettings::IsAutoBattle(), isOn);
+  }
 }
 
 TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
