@@ -163,6 +163,7 @@ void CelMember::StopSpFullEffect() {
 void CelMember::SetSwapSelectable(bool flag, std::function<void(int)> onClick) {
   swapSelectable = flag;
   onSwapClick = std::move(onClick);
+  GetNode().GetOrAdd<ReadFirst>()->SetEnabled(flag);  // a second tap takes the choice back
   SetHighlight(false);
 }
 

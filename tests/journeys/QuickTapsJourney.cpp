@@ -34,9 +34,11 @@ class QuickTapsJourney : public testing::Test {
   static ExploreData& Explore() { return DataManager::GetExploreData(); }
   static SlimeAdventureData& Data() { return DataManager::GetSlimeAdventureData(); }
 
+  // A finger doesn't hit one point twice.
+  static constexpr Vec2 kAside{70, 0};
   void Tap(Vec2 at, int times = 1) {
     constexpr double kPauses[] = {0.1, 0.25, 0.15};
-    for (; times > 0; --times) game.Tap(at), game.Run(kPauses[++taps % 3]);
+    for (int i = 0; i < times; ++i) game.Tap(i % 2 ? at + kAside : at), game.Run(kPauses[++taps % 3]);
   }
   void Tap(Node* node, int times = 1) {
     ASSERT_TRUE(node);
@@ -63,6 +65,25 @@ class QuickTapsJourney : public testing::Test {
     game.Run(0.4);
   }
   std::string Question() { return game.TextOf("TxtMessage"); }
+
+  static std::string WhatIsSeen() {
+    std::string seen;
+    for (const Graphic* graphic : World::Get().FindAll<Graphic>()) {
+      const Text* text = graphic->GetNode().Get<Text>();
+      seen += graphic->GetNode().Path() + (text ? text->GetText() : "") + "\n";
+    }
+    return seen;
+  }
+  // A double tap changes something, and the next one changes it back.
+  void ExpectSwitch(const char* control) {
+    game.Run(1);
+    const std::string before = WhatIsSeen();
+    const Vec2 at = Screen::Bounds(*game.Find(control)).Center();
+    for (const bool isOn : {true, false}) {
+      game.Tap(at), game.Run(0.1), game.Tap(at + Vec2{40, 0}), game.Run(1);
+      EXPECT_EQ(WhatIsSeen() != before, isOn) << control;
+    }
+  }
 
   void GoToTown() {
     game.StartFromTitle();
@@ -176,9 +197,29 @@ TEST_F(QuickTapsJourney, ADoubleTapTurnsAutomaticFightingOn) {
   game.Run(0.5);
   const Vec2 toggle = Screen::Bounds(*game.Find("BtnAuto")).Center();
   for (const bool isOn : {true, false}) {
-    game.Tap(toggle), game.Run(0.1), game.Tap(toggle), game.Run(0.5);
+    game.Tap(toggle), game.Run(0.1), game.Tap(toggle + kAside), game.Run(0.5);
     EXPECT_EQ(BattleSettings::IsAutoBattle(), isOn);
   }
+}
+
+TEST_F(QuickTapsJourney, ADoubleTapTurnsASwitchOnce) {
+  GoToTown();
+  game.Run(5);  // until the town has said all
+  game.Press("BtnSetting");
+  ExpectSwitch("BtnMusicMute");
+  game.Press("PnlSetting/ImgWindow/BtnClose");
+  game.Run(0.5);
+  game.Press("BtnFormation");
+  game.Run(0.5);
+  game.Press("PnlFormation/Window/BtnFilter");
+  ExpectSwitch("BtnHideFallen");
+  game.Press("BtnCloseFilter");
+  game.Press("PnlFormation/Window/BtnClose");
+  game.Run(0.5);
+  game.Press("BtnCharacter");
+  ExpectSwitch("BtnHideUi");
+  game.Press("SoulGemRoot/Slot0/BtnSlot");
+  ExpectSwitch("Elements/BtnFire");
 }
 
 TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
@@ -191,7 +232,7 @@ TEST_F(QuickTapsJourney, ADoubleTapTradesOnce) {
   game.Run(0.5);
   const Vec2 exchange = Screen::Bounds(*game.Find("BtnExchange")).Center();
   for (int trades = 1; trades <= 2; ++trades) {
-    game.Tap(exchange), game.Run(0.1), game.Tap(exchange), game.Run(0.5);
+    game.Tap(exchange), game.Run(0.1), game.Tap(exchange + kAside), game.Run(0.5);
     EXPECT_EQ(Player().GetBossCoreCount(CoreType(1)), trades);
   }
 }
@@ -206,7 +247,7 @@ TEST_F(QuickTapsJourney, ADoubleTapIsToldWhatItBought) {
     game.Press(goods);
     game.Run(0.5);
     const Vec2 at = Screen::Bounds(*game.Find(button)).Center();
-    game.Tap(at), game.Run(0.1), game.Tap(at), game.Run(0.2);
+    game.Tap(at), game.Run(0.1), game.Tap(at + kAside), game.Run(0.2);
     return game.TextOf("TxtTellMe");
   };
   game.Visit("Shop", "OpenShop");
@@ -220,7 +261,7 @@ TEST_F(QuickTapsJourney, ADoubleTapIsToldWhatItBought) {
 TEST_F(QuickTapsJourney, WhoTapsTheFormationAwayTakesNoStep) {
   EnterRun({Tile::Create(ExploreTileType::Road)});
   Tap("BtnFormation");
-  game.Run(0.5);
+  ExpectSwitch("CelExplore");
   Tap("BtnSelectCancel", 4);
   game.Run(1);
   EXPECT_TRUE(game.Find("BtnAhead"));

@@ -60,8 +60,9 @@ class QuickTaps {
     const bool isSame = target.IsAs(pressed_);
     const Limits& limits = hasToBeRead && !isSame ? kToRead : kDoubleTap;
     const double now = Time::RealNow();
-    const bool isSoon = now - released_ < limits.pause || Time::Frame() - releasedIn_ < kFramesToSee;
-    if (node && isSoon && at_ && (at - *at_).Length() < kOnePlace && (isSame ? hasToBeRead : !StillShowsPressed())) {
+    const double seen = hasToBeRead && !isSame ? std::max(released_, mark->ShownSince()) : released_;
+    const bool isSoon = now - seen < limits.pause || Time::Frame() - releasedIn_ < kFramesToSee;
+    if (node && isSoon && at_ && IsOnePlace(node, at) && (isSame ? hasToBeRead : !StillShowsPressed())) {
       if (!ignoringSince_) ignoringSince_ = now;
       if (now - *ignoringSince_ < limits.longest) return false;
     }
@@ -94,6 +95,10 @@ class QuickTaps {
     Ref<Node> panel;
   };
 
+  // A finger doesn't hit one point twice: what covers the last tap's place now is one place with it, however large.
+  bool IsOnePlace(const Node* node, Vec2 at) const {
+    return (at - *at_).Length() < kOnePlace || HandlerNode(current->HitTest(*at_)) == node;
+  }
   // Then the player aims at its neighbour.
   bool StillShowsPressed() const { return Target(HandlerNode(current->HitTest(*at_))).IsAs(pressed_); }
 
@@ -244,8 +249,9 @@ void PointerSystem::Dispatch() {
         body.Move(next.position);
         break;
       case Body::Kind::Wheel:
-        AskDragHandlers(HitTest(next.position), "OnWheel",
-                        [&](DragHandler& handler) { return handler.OnWheel(next.steps); });
+        if (AskDragHandlers(HitTest(next.position), "OnWheel",
+                            [&](DragHandler& handler) { return handler.OnWheel(next.steps); }))
+          ForgetTaps();  // whoever scrolls a list has seen it
         break;
     }
   }
@@ -253,6 +259,8 @@ void PointerSystem::Dispatch() {
 }
 
 Node* PointerSystem::HitTest(Vec2 screen) const { return sixfold::HitTest(World::Get(), screen); }
+
+void ReadFirst::OnEnable() { shownSince = Time::RealNow(); }
 
 // --- Polled
 

@@ -46,8 +46,18 @@ class DragHandler {
 
 // Marks a node with all below it as something to read before it is pressed, because it costs something or can't be
 // taken back. Where it comes up under a tapping finger, it hears a tap after a pause of 0.3 s, or after a second of
-// tapping. It hears a double tap as one tap, so nobody pays twice by accident. Disable it while nothing is at stake.
-class ReadFirst : public Component {};
+// tapping. What comes up by itself is not pressed in its first 0.3 s there, however calm the finger. It hears a double
+// tap as one tap, so nobody pays twice by accident. Disable it while nothing is at stake.
+class ReadFirst : public Component {
+ public:
+  double ShownSince() const { return shownSince; }  // real time
+
+ protected:
+  void OnEnable() override;
+
+ private:
+  double shownSince = 0;
+};
 
 // On a list's cell: a number for what it shows. All cells of a list have one path, and are often filled anew by the tap
 // on one of them: a double tap doesn't press what shows something else by now.

@@ -33,6 +33,7 @@ struct Puller : Component, DragHandler {
   void OnDragBegin(const PointerEvent&) override { heard += name + "begin "; }
   void OnDrag(const PointerEvent& event) override { way += event.delta; }
   void OnDragEnd(const PointerEvent&) override { heard += name + "end "; }
+  bool OnWheel(Vec2) override { return true; }
 };
 
 class PointerTest : public TouchTest {
@@ -233,6 +234,22 @@ TEST_F(QuickTapsTest, ADoubleTapIsOneTapAndAQuestionIsNotAnsweredUnread) {
   }
 }
 
+TEST_F(QuickTapsTest, ACalmFingerAnswersNoQuestionThatHasJustComeUpByItself) {
+  Button(Panel("Fight"), "Skill");
+  Tap({0, 0});
+  Step(30);
+  Node* defeat = Panel("Defeat");
+  defeat->Add<ReadFirst>();
+  Button(defeat, "Leave");
+  Step(5);
+  Heard();
+  TapSoon({0, 0});
+  EXPECT_EQ(Heard(), "");
+  Step(24);
+  TapSoon({0, 0});
+  EXPECT_TRUE(Heard().ends_with("DefeatLeave.click DefeatLeave.exit "));
+}
+
 TEST_F(QuickTapsTest, ATapDuringALongFrameCameBeforeAnythingCouldBeSeen) {
   Button(Panel("Shop"), "Buy")->onClick = [this] { Button(Panel("Question"), "Yes"); };
   pointer.Down({0, 0}), Step();
@@ -256,6 +273,7 @@ TEST_F(QuickTapsTest, ADoubleTapAtWhatWasThereAllTheTimeIsHeard) {
         {"a cell that the list has filled anew", 40, 40, 1, "ListPlus"},
         {"not one that shows another item now", 40, 40, 2, ""},
         {"nor its rim", 40, 60, 2, ""},
+        {"nor its other end", 40, -40, 2, ""},
         {"its neighbour", 40, 60, 0, "ListMinus"},
         {"one that the first tap missed", 160, 140, 0, "ListMinus"}}) {
     Node* list = Panel("List");
@@ -299,6 +317,19 @@ TEST_F(QuickTapsTest, ATapThatIsNotHeardMayStillBeginADrag) {
   EXPECT_EQ(puller->way, Vec2(0, 10));
   TapSoon({0, 0});
   EXPECT_TRUE(Heard().ends_with("ListCell.click ListCell.exit ")) << "who drags the list has seen it";
+}
+
+TEST_F(QuickTapsTest, WhoTurnsTheWheelHasSeenTheList) {
+  Node* list = Panel("List");
+  list->Add<Puller>();
+  const auto show = [&](size_t item) { Button(list, "Cell")->GetNode().Add<ListItem>()->id = item; };
+  show(1);
+  Tap({0, 0});
+  Destroy(list->Find("Cell")), show(2);
+  pointer.Scroll({0, 0}, {0, -1}), Step();
+  Heard();
+  TapSoon({0, 0});
+  EXPECT_TRUE(Heard().ends_with("ListCell.click ListCell.exit "));
 }
 
 }  // namespace
