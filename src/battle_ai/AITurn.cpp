@@ -4,16 +4,48 @@
 
 #include "battle/BattleTargetSelector.h"
 #include "battle/Character.h"
+#include "battle/SkillTypeUtil.h"
 #include "battle_ai/LearntSkills.h"
 #include "data/configs/SkillConfig.h"
 
 namespace sixfold {
+namespace {
+
+// SP skills are no such attacks: they do more than damage.
+bool IsElementlessAttack(const SkillConfig& skill) {
+  using enum SkillActionType;
+  const auto hasElement = [](const SkillActionConfig& action) {
+    return action.type == CastSkill || action.type == CauseDamageOwnerElement ||
+           action.type == CauseDamageRandomElement;
+  };
+  return ai::IsOrdinaryAttack(skill) && skill.element == ElementType::None &&
+         std::ranges::none_of(skill.skillActions, hasElement);
+}
+
+// Some bosses of trials can only be hurt by one kind of attack. Whoever has one of that kind leaves out the others.
+std::vector<const SkillConfig*> LeaveOutFutile(std::vector<const SkillConfig*> skills, const Candidates& opponents) {
+  const auto isFutile = [&](const SkillConfig* skill) {
+    const SkillType type = SkillTypeUtil::Classify(skill);
+    return opponents.All([&](const Character& opponent) {
+      const std::optional<AttributeKey> rule = opponent.Data()->SlimeTrialRule();
+      return (rule == AttributeKey::Strength && type == SkillType::Magic) ||
+             (rule == AttributeKey::Intelligence && type == SkillType::Physical) ||
+             (opponent.Data()->ImmuneToElementless() && IsElementlessAttack(*skill));
+    });
+  };
+  std::vector<const SkillConfig*> rest = skills;
+  std::erase_if(rest, isFutile);
+  const bool hasAttack = std::ranges::any_of(rest, [](const auto* skill) { return ai::IsOrdinaryAttack(*skill); });
+  return hasAttack ? rest : skills;
+}
+
+}  // namespace
 
 AITurn::AITurn(Character* acting, BattleScene* battleScene)
     : actor(acting),
       scene(battleScene),
-      usable(acting->GetUsableSkills()),
       opponents(BattleTargetSelector::GetAliveOpponents(acting, battleScene, false)),
+      usable(LeaveOutFutile(acting->GetUsableSkills(), opponents)),
       hasLearnt(ai::HasLearnt(*acting->Data())) {
   if (actor->IsTaunted() && BattleTargetSelector::IsAlive(actor->GetTaunter())) taunter = actor->GetTaunter();
 }

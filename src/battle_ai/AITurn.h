@@ -74,8 +74,8 @@ class AITurn {
 
   Character* actor;
   BattleScene* scene;
-  std::vector<const SkillConfig*> usable;
   Candidates opponents;
+  std::vector<const SkillConfig*> usable;
   Character* taunter = nullptr;  // alive and visible
   bool hasLearnt;
   std::optional<BattleDecision> decision;

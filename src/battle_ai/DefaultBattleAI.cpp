@@ -1,5 +1,6 @@
 #include "battle_ai/DefaultBattleAI.h"
 
+#include "battle/Character.h"
 #include "battle_ai/LearntSkills.h"
 #include "data/configs/SkillConfig.h"
 
@@ -31,10 +32,13 @@ void DefaultBattleAI::ApplyRules(AITurn& turn) {
   if (!std::exchange(hasTakenTurn, true)) useOrdinary(SkillIntent::Buff);
   if (turn.Allies().Any(isWounded)) useOrdinary(SkillIntent::Heal);
   useOrdinary(SkillIntent::Debuff);
-  turn.UseFirstValid([&](const SkillConfig& skill) {
-    return IsOrdinaryAttack(skill) && IsSingleTarget(skill) == facesOne &&
-           (facesOne || !turn.HasLearnt() || IsGoodAt(turn, skill));
-  });
+  const bool isUnusual = turn.HasLearnt() || IsTrainedAnew(*turn.Actor().Data());
+  const auto isGoodAttack = [&](const SkillConfig& skill) {
+    return IsOrdinaryAttack(skill) && (!isUnusual || IsGoodAt(turn, skill));
+  };
+  turn.UseFirstValid(
+      [&](const SkillConfig& skill) { return isGoodAttack(skill) && IsSingleTarget(skill) == facesOne; });
+  turn.UseFirstValid(isGoodAttack);
   useOrdinary(SkillIntent::Attack);
   turn.UseFirstValid(IsOrdinary);
 }

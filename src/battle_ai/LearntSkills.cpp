@@ -54,6 +54,15 @@ bool HasLearnt(const CharacterData& fighter) {
          });
 }
 
+bool IsTrainedAnew(const CharacterData& fighter) {
+  using enum AttributeKey;
+  const CharacterConfig* config = ConfigManager::FindCharacterConfig(fighter.CharacterId());
+  const CharacterAttributesConfig* kind = config ? config->Aptitude() : nullptr;
+  const CharacterAttributes& own = fighter.Attributes();
+  return kind && (kind->Get(Strength) > kind->Get(Intelligence)) !=
+                     (own.GetAttributeValue(Strength) > own.GetAttributeValue(Intelligence));
+}
+
 bool WouldHelp(const AITurn& turn, const SkillConfig& skill) {
   if (IsAttack(skill)) return true;
   const Candidates targets = turn.AutomaticTargets(&skill);

@@ -11,6 +11,7 @@ struct SkillConfig;
 namespace ai {
 
 bool HasLearnt(const CharacterData& fighter);
+bool IsTrainedAnew(const CharacterData& fighter);  // a clever kind that has become strong, or the other way round
 bool WouldHelp(const AITurn& turn, const SkillConfig& skill);  // damage helps only if the skill is an attack
 bool IsGoodAt(const AITurn& turn, const SkillConfig& attack);  // by the stronger of its two attacks
 

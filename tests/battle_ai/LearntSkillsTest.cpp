@@ -54,9 +54,18 @@ TEST(LearntSkills, AreUsedWhileTheyHelp) {
   EXPECT_THAT(Fight("BlueSlime", {chill, howl}), ElementsAre(howl, chill, chill, chill, chill, chill));
   EXPECT_THAT(Fight("BlueSlime", {chill, "ScorpionLifeForEnergy"}), testing::Each(chill));
   EXPECT_THAT(Fight("BlueSlime", {chill, "LizardTailSweep"}), testing::Each(chill)) << "it is no fist fighter";
+  EXPECT_THAT(Fight("BlueSlime", {"BoarTusk", chill}), testing::Each(chill)) << "whichever comes first";
   EXPECT_THAT(Fight("BlueSlime", {"ScorpionLifeForEnergy", howl}), testing::Each(howl)) << "for the SP";
   EXPECT_THAT(Fight("Werewolf", {howl, "BoarTusk"}), testing::Contains("BoarTusk").Times(kTurns - 1))
       << "it gave up its own attack";
+}
+
+TEST(LearntSkills, ASlimeTrainedToBeStrongStrikes) {
+  TestBattle battle;
+  battle.AddEnemy();
+  const CharacterAttributesConfig strong{.Strength = 30, .Intelligence = 13, .Constitution = 14};
+  Ally* slime = battle.AddAlly({.characterId = "BlueSlime", .aptitude = strong});
+  EXPECT_EQ(slime->BattleAI()->Decide(slime, &battle.Scene()).value_or(BattleDecision()).SkillId, "SlimeBump");
 }
 
 }  // namespace
