@@ -393,6 +393,28 @@ TEST(Cast, EverybodyCanHurtItsOwnElement) {
   }
 }
 
+// Its AI may prefer an attack on all of them, which then needs damage without an element, too.
+TEST(Cast, EverybodyHurtsACrowdOfItsOwnElement) {
+  constexpr int kRounds = 6;
+  for (const CharacterConfig* fighter : Ownable()) {
+    if (fighter->element == ElementType::None) continue;
+    TestBattle::Team crowd;
+    for (const char* uid : {"First", "Second"})
+      crowd.push_back(TestBattle::Make(
+          {.characterId = "Mouse", .level = 30, .element = fighter->element, .skills = {{}}, .uid = uid}));
+    const int health = crowd[0]->battleAttributes.Hp() + crowd[1]->battleAttributes.Hp();
+    TestBattle().FightAsInGame({CharacterData::Create(fighter->characterId, 30, "Lone")}, crowd, kRounds);
+    EXPECT_LT(crowd[0]->battleAttributes.Hp() + crowd[1]->battleAttributes.Hp(), health) << fighter->characterId;
+  }
+}
+
+// Each strikes when the other shows itself.
+TEST(Cast, TwoWhoHideFindEachOther) {
+  const auto assassin = CharacterData::Create("FemaleAssassin", 30, "Assassin");
+  const auto boss = CharacterData::Create("Boss_Pangolin", 30, "Boss");
+  EXPECT_FALSE(TestBattle().FightAsInGame({assassin}, {boss}, 30).capped);
+}
+
 // Two of a kind can hurt each other, nobody hides for ever, and no pair holds a lone fighter for ever. Only those with
 // an ordinary heal may outlast a weak attacker.
 TEST(Cast, EveryFightEnds) {
