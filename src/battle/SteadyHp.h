@@ -20,8 +20,10 @@ class SteadyHp {
   void Remember(const CharacterAttributes& battle);  // before a change
   void Pay(int cost);                                // meanwhile; leaves at least 1
   bool Restore(CharacterAttributes& battle);         // after it; false if HP and maximum are what they were
-  // True while HP are cut off and have not been lost otherwise.
-  bool IsCapped(const CharacterAttributes& battle) const { return uncut > hp && battle.hp >= battle.MaxHp(); }
+  // True while HP are at the maximum only because it has fallen to them, or below.
+  bool IsCapped(const CharacterAttributes& battle) const {
+    return battle.hp >= battle.MaxHp() && (uncut > hp || (!isFull && battle.hp == hp));
+  }
 
  private:
   int maxHp = 0, hp = 0;

@@ -88,7 +88,7 @@ TEST_F(BuffsInAFightTest, SwappingToAndFroHealsNobody) {
   const int maxHp = battle.MaxHp();
   const struct {
     int hp, away, back;  // before, without and again with the assist
-  } cases[] = {{maxHp, 119, maxHp}, {maxHp - 3, 119, maxHp - 3}, {50, 50, 50}};
+  } cases[] = {{maxHp, 119, maxHp}, {maxHp - 3, 119, maxHp - 3}, {119, 119, 119}, {50, 50, 50}};
   for (const auto& c : cases) {
     battle.SetHp(c.hp);
     Scene().SwapInBattle(0, 1);
