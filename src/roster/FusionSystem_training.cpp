@@ -1,11 +1,13 @@
 // What the player has put into a monster.
 #include <algorithm>
 
+#include "challenges/ArenaSystem.h"
 #include "data/ConfigManager.h"
 #include "data/CurrentPlayer.h"
 #include "data/LevelUtil.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "data/configs/ArenaConfig.h"
 #include "data/configs/CharacterConfig.h"
 #include "data/configs/LevelConfig.h"
 #include "roster/FusionSystem.h"
@@ -41,12 +43,19 @@ bool LivesInTheWild(const Servant& monster) {
   return false;
 }
 
+// The arena's lords join at the level cap, as often as the player likes.
+bool ComesFromTheArena(const Servant& monster) {
+  return monster.level <= ArenaSystem::GetLordEnemyLevel() &&
+         std::ranges::any_of(ArenaSystem::GetUnlockedLordEntries(),
+                             [&](const LordChallengeEntry* lord) { return lord->characterId == monster.characterId; });
+}
+
 // At the level cap nobody has any experience, so there a trained monster looks like one that was caught today. What
-// tells them apart is a level that its kind doesn't have in the wild. Lords are caught at the cap, too: those of a kind
-// that has never fought beside the player are only catches.
+// tells them apart is a level that nobody of its kind can be caught at. Those of a kind that has never fought beside
+// the player are only catches.
 bool HasRareLevel(const Servant& monster) {
   const CodexSave* kind = Player().codexStats.Find(monster.characterId);
-  return kind && kind->battleCount > 0 && !LivesInTheWild(monster);
+  return kind && kind->battleCount > 0 && !ComesFromTheArena(monster) && !LivesInTheWild(monster);
 }
 
 }  // namespace

@@ -276,6 +276,13 @@ TEST_F(AltarJourney, ARevivedFighterIsUsedUpOnlyAfterAQuestion) {
   EXPECT_EQ(game->TextOf("TxtMessage"), "灰狼 Lv.60 等 2 只都历练过，\n献祭后将永久消失，留下 灰狼+9 Lv.12，确定吗？");
   game->Picture("AltarQuestionBatch");
   Press("BtnNo");
+  DataManager::GetExploreData().AssignSlot(5, fresh->uid);
+  Press("BtnExecute");
+  EXPECT_EQ(game->TextOf("TxtMessage"),
+            "灰狼 Lv.8 正在编队中，\n灰狼 Lv.60 等 2 只都历练过，\n献祭后将永久消失，留下 灰狼+9 Lv.12，确定吗？");
+  game->Picture("AltarQuestionBatchFighter");
+  Press("BtnNo");
+  DataManager::GetExploreData().ClearSlot(5);
   Press("BatchToggleRoot");
   Press("BtnExecute");
   EXPECT_FALSE(game->Find("RecCommon") || Player().GetServantByUID(fresh->uid));
@@ -357,7 +364,7 @@ TEST_P(AltarJourneyBatch, EndsForItsReason) {
   Press("BatchToggleRoot");
   game->Picture(Format("BatchReady{0}", batch.name));
   EXPECT_EQ(game->TextOf("TxtBatchCount"), batch.count);
-  EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#FFFFFF>每次花费 {0} 金币</color>", before));
+  EXPECT_EQ(game->TextOf("TxtCost"), Format("<color=#FFFFFF>首次 {0} 金币，随资质变化</color>", before));
   game->Press("BtnExecute");
   ASSERT_TRUE(Finish(120));
   game->Run(0.4);

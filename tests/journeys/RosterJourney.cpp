@@ -528,7 +528,7 @@ TEST_F(RosterJourney, WhoeverRankedUpShowsItInTheCharacterPanel) {
 // --- Batch release and the warehouse
 
 TEST_F(RosterJourney, SpareMonstersAreReleasedInABatch) {
-  player.AddServant("Slime", 12)->exp = 1;  // it has fought
+  player.AddServant("Slime", 12)->SetDead(true);
   for (const char* id : {"Slime", "RedSlime", "Slime"}) player.AddServant(id, 3);
   ASSERT_TRUE(game.Visit("Church", "OpenTomb"));
   game.Run(1);
@@ -546,7 +546,7 @@ TEST_F(RosterJourney, SpareMonstersAreReleasedInABatch) {
   Press("RecCommon/Dialog/BtnNo");
   EXPECT_EQ(player.CountServantsByCharacter("Slime"), 3);
 
-  const std::pair<int, const char*> releases[] = {{2, "确定超度 2 只 史莱姆（最高 Lv.3）吗？\n"},
+  const std::pair<int, const char*> releases[] = {{2, "确定超度 2 只 史莱姆（最高 Lv.3）吗？\n其中 2 只还活着！\n"},
                                                   {1, "确定超度 1 只 史莱姆（最高 Lv.12）吗？\n其中 1 只历练过！\n"}};
   for (const auto& [count, question] : releases) {
     Press("ActionRoot/BtnRelease");

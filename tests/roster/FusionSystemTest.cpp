@@ -208,6 +208,10 @@ TEST_F(FusionTest, ATrainedMonsterIsToldFromACatch) {
   for (const auto& [monster, training] : cases) EXPECT_EQ(FusionSystem::DescribeTraining(monster), training);
   player.AddCodexBattleCount("Slime", 1);
   EXPECT_TRUE(FusionSystem::IsTrained(lord)) << "its kind fights beside the player, too";
+
+  const ConfigOverride arena{
+      {{"Assets/Configs/ArenaConfigs/Test.json", R"({"lordChallenges": [{"characterId": "Slime"}]})"}}};
+  EXPECT_FALSE(FusionSystem::IsTrained(lord)) << "the arena gives another one for a ticket";
 }
 
 TEST_F(FusionTest, BatchesBeginWithTheLowestLevelsAndEndWithTheTrained) {

@@ -16,13 +16,17 @@
 namespace sixfold {
 namespace {
 
-// The trained ones are the last.
+// The trained are the last, and whoever has fallen is trained: of a few out of many, all may be alive.
 std::string ReleaseQuestion(const std::string& name, std::span<const std::shared_ptr<Servant>> monsters) {
   const int highest = std::ranges::max(monsters, {}, &Servant::level)->level;
+  const auto fallen = std::ranges::count(monsters, true, &Servant::dead);
   const auto trained = std::ranges::count_if(monsters, &FusionSystem::IsTrained, &std::shared_ptr<Servant>::get);
-  const std::string worth = FusionSystem::DescribeTraining(monsters.back().get());
-  return Format("确定超度 {0} 只 {1}（最高 Lv.{2}）吗？\n{3}它们将永久消失，无任何返还", monsters.size(), name, highest,
-                trained > 0 ? Format("其中 {0} 只{1}！\n", trained, worth) : "");
+  std::vector<std::string> losses;
+  if (fallen < std::ssize(monsters)) losses.push_back(Format("{0} 只还活着", std::ssize(monsters) - fallen));
+  if (trained > 0)
+    losses.push_back(Format("{0} 只{1}", trained, FusionSystem::DescribeTraining(monsters.back().get())));
+  return Format("确定超度 {0} 只 {1}（最高 Lv.{2}）吗？\n其中 {3}！\n它们将永久消失，无任何返还", monsters.size(), name,
+                highest, Join(losses, "，"));
 }
 
 }  // namespace

@@ -26,12 +26,6 @@ bool MayTakePart(const Servant* servant) { return FusionSystem::GetParticipateEr
 
 std::string NameWithLevel(const Servant& monster) { return Format("{0} Lv.{1}", monster.DisplayName(), monster.level); }
 
-// Why a monster is no mere sacrifice; empty if it is.
-std::string WorthOf(const Servant& monster) {
-  const bool fights = DataManager::GetExploreData().IsInAnyFormation(monster.uid);
-  return fights ? "正在编队中" : FusionSystem::DescribeTraining(&monster);
-}
-
 void SetX(Node& node, float x) { node.SetAnchoredPosition({x, node.AnchoredPosition().y}); }
 
 void SlideIn(Node& node, float offset) {
@@ -255,7 +249,7 @@ void PnlFusion::RefreshCostAndExecute() {
   const Offer offer = GetOffer();
   const bool affordable = DataManager::GetPlayerData().Gold() >= offer.cost;
   // A batch has no total: the price changes with the main's aptitudes.
-  const std::string price = Format(purify.batch ? "每次花费 {0} 金币" : "花费 {0} 金币", offer.cost);
+  const std::string price = Format(purify.batch ? "首次 {0} 金币，随资质变化" : "花费 {0} 金币", offer.cost);
   txtCost->SetText(offer.notice.empty() ? Colored(affordable ? kColorWhite : kColorDown, price) : offer.notice);
   RefreshGold();
   btnExecute->SetInteractable((affordable && offer.allowed) || offer.explains);
@@ -288,20 +282,27 @@ std::string PnlFusion::LossQuestion() const {
   return question.empty() ? warning + "，确定吗？" : question + "\n注意：" + warning + "！";
 }
 
-// Names the highest of those who are more than a catch. Whoever confuses the two places sees here who would stay.
+// Names the chosen one if it fights, and the highest of the others who are more than a catch: a batch takes no
+// fighters. Whoever confuses the two places sees here who would stay.
 std::string PnlFusion::LossWarning() const {
-  std::vector<std::shared_ptr<Servant>> sacrifices{sacrifice};
+  std::string losses;
+  std::vector<std::shared_ptr<Servant>> trained;
   if (purify.batch) {
     bool trimmed = false;
-    std::ranges::copy(FusionSystem::CollectBatchPurifySacrifices(main.get(), sacrifice.get(), trimmed),
-                      std::back_inserter(sacrifices));
+    trained = FusionSystem::CollectBatchPurifySacrifices(main.get(), sacrifice.get(), trimmed);
   }
-  const auto isSpare = [](const auto& monster) { return WorthOf(*monster).empty(); };
-  std::erase_if(sacrifices, isSpare);
-  if (sacrifices.empty()) return {};
-  const Servant& best = **std::ranges::max_element(sacrifices, {}, &Servant::level);
-  const std::string worth = sacrifices.size() > 1 ? Format("等 {0} 只都历练过", sacrifices.size()) : WorthOf(best);
-  return Format("{0} {1}，\n献祭后将永久消失，留下 {2}", NameWithLevel(best), worth, NameWithLevel(*main));
+  if (DataManager::GetExploreData().IsInAnyFormation(sacrifice->uid))
+    losses = NameWithLevel(*sacrifice) + " 正在编队中，\n";
+  else
+    trained.push_back(sacrifice);
+  std::erase_if(trained, [](const auto& monster) { return !FusionSystem::IsTrained(monster.get()); });
+  if (!trained.empty()) {
+    const Servant& best = **std::ranges::max_element(trained, {}, &Servant::level);
+    const std::string worth =
+        trained.size() > 1 ? Format("等 {0} 只都历练过", trained.size()) : FusionSystem::DescribeTraining(&best);
+    losses += Format("{0} {1}，\n", NameWithLevel(best), worth);
+  }
+  return losses.empty() ? "" : losses + "献祭后将永久消失，留下 " + NameWithLevel(*main);
 }
 
 void PnlFusion::DoExecute() {
