@@ -100,8 +100,11 @@ Task<> MonthlyCardSystem::TryClaimDaily() {
   const std::optional<int64_t> now = co_await NetworkTimeService::GetSessionUnixTimeAsync();
   if (!co_await GuideManager::WaitForTown()) co_return;
   PlayerData& player = DataManager::GetPlayerData();  // a reset may have replaced it meanwhile
-  if (now)
-    TownPanels::Reward(CollectForDay(player, DayStampFromUnix(*now)));
+  if (now) TownPanels::Reward(CollectForDay(player, DayStampFromUnix(*now)));
+  // A guide or the loading screen may have lasted until the next day, or until there was a network. The claim that
+  // came then found this one still waiting.
+  if (const auto today = NetworkTimeService::TryGetSessionDayStamp())
+    TownPanels::Reward(CollectForDay(player, *today));
   else if (HasClaimable(player, DayStampFromUnix(SystemClock::Current().UtcSeconds())) &&
            !std::exchange(*hasComplained, true))
     UIManager::TellMeNext("每日奖励需联网领取，请检查网络");

@@ -12,6 +12,7 @@
 #include "data/configs/ConfigTables.h"
 #include "explore/ExploreData.h"
 #include "shell/AudioManager.h"
+#include "shell/GameManager.h"
 #include "shell/GameSettings.h"
 #include "shell/UIManager.h"
 #include "shell/ui/VenueBackground.h"
@@ -166,6 +167,29 @@ TEST_F(TownTest, ANewDayAlsoPaysWhoeverStaysInTheTown) {
   game.JumpToTown();  // the old town and the new one both claim
   EXPECT_EQ(takeRewards(), 2);
   EXPECT_EQ(owned(), std::pair(9, 3000));
+}
+
+TEST_F(TownTest, AClaimThatWaitsOverMidnightPaysBothDays) {
+  TestTime time(TestTime::kNoon + 11 * 3600 + 1800);
+  player.SetMonthlyCardLifetime(true);
+  GameManager::SwitchScene("Town");
+  ASSERT_TRUE(game.WaitForScene("Town"));
+  ASSERT_TRUE(game.Find("ImgLoading")) << "a claim waits for its end, as for a guide's";
+  time.Sleep(1);
+  game.Run(3);
+  EXPECT_EQ(player.idleTicket, 6);
+  EXPECT_EQ(player.chaosCrystal, 2000);
+}
+
+TEST_F(TownTest, AClaimThatWaitsIsPaidIfTheNetworkComesMeanwhile) {
+  player.SetMonthlyCardLifetime(true);
+  GameManager::SwitchScene("Town");
+  ASSERT_TRUE(game.WaitForScene("Town"));
+  ASSERT_TRUE(game.Find("ImgLoading"));
+  const TestTime time;
+  NetworkTimeService::GetUnixTimeAsync();
+  game.Run(3);
+  EXPECT_EQ(player.chaosCrystal, 1000);
 }
 
 TEST_F(TownTest, TheRewardsComeWhenTheNetworkDoes) {
