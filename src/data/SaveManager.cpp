@@ -22,6 +22,7 @@
 #include "shell/screens/RecCommon.h"
 #include "shell/ui/RichText.h"
 #include "slime/SlimeAdventureSystem.h"
+#include "town/GuideManager.h"
 
 namespace sixfold {
 namespace {
@@ -261,8 +262,10 @@ void SaveManager::EndFrame() {
   if (SystemClock::IsManual() || writer->IsDoneWithin(wait)) FinishWrite();
   if (writer->retryAt && !writer->done.valid() && Time::RealNow() >= *writer->retryAt) WriteAgain();
   CloudSaveService::TickAutoBackup();
-  if (!notice.empty() && UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading())
-    RecCommon::ConfirmSingle(std::exchange(notice, {}));
+  // A guide's mask would lie over it, and take the taps on its button.
+  const bool mayTell =
+      UIManager::CanvasOf(CanvasEnum::Top) && !UIManager::IsLoading() && !GuideManager::IsGuideRunning();
+  if (!notice.empty() && mayTell) RecCommon::ConfirmSingle(std::exchange(notice, {}));
 }
 
 // The same text: the live records may be in the middle of a change.

@@ -207,7 +207,7 @@ TEST_F(SaveManagerTest, FramesGoOnWhileTheDiskIsSlowButNothingOvertakesAWrite) {
     int gold;
     bool fails = false;
   };
-  const Case cases[] = {{"the next save", [&] { Save(3); }, 3},
+  const Case cases[] = {{"the next save", [&] { Save(3), SaveManager::HasSave(); }, 3},
                         {"a pause", [&] { world.NotifyPause(true); }, 2},
                         {"quitting", [&] { world.NotifyQuit(); }, 2},
                         {"a pause after a failure", [&] { world.NotifyPause(true); }, 99, true},

@@ -122,6 +122,28 @@ TEST(SaveNotice, IsNotTappedAwayUnread) {
   EXPECT_FALSE(game.Find("BtnYes"));
 }
 
+// The mask would lie over its button, and the dialog over the button that the guide asks for.
+TEST(SaveNotice, WaitsForTheEndOfAGuide) {
+  TestGame game(TestGame::Start::Launched, TestGame::Tutorial::Pending);
+  game.AllowUnsaved("player.completedGuides");
+  game.ExpectError("存档失败");
+  Player().MarkPrologueSeen(CrystalChoice::Light);
+  Player().MarkPrologueTrialDone();
+  Player().MarkPrologueAwakeningDone();
+  CrashDisk disk;
+  const StandIn<FileSystem> in(disk);
+  game.StartFromTitle();
+  ASSERT_TRUE(game.TapThroughBubble());
+  game.Run(1);
+  disk.Arm(CrashDisk::Trouble::Halts, 0);
+  SaveManager::MarkDirty();
+  game.Run(1);
+  EXPECT_FALSE(game.Find("BtnYes"));
+  game.Press("BtnSkip");
+  game.Run(1);
+  EXPECT_TRUE(game.Press("BtnYes"));
+}
+
 TEST(SaveNotice, StandsOnTheTitleAndTheGameGoesOn) {
   const std::filesystem::path before = Paths::Data();
   Paths::UseData(before / "notice");
