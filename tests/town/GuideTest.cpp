@@ -35,11 +35,11 @@ class GuideTest : public testing::Test {
  protected:
   void Start(const std::string& id) {
     GuideManager::TryTrigger(GuideEventType::ExploreStep, id);
-    game.Run(0.1);
+    game.Run(0.3);
   }
   void Tap(Vec2 at = {0, 900}) {
     game.Tap(at);
-    game.Run(0.1);
+    game.Run(0.3);
   }
   // A button 200 wide on the normal canvas, which counts its clicks.
   Node* MakeButton(Vec2 at, int& clicks) {
@@ -57,8 +57,8 @@ class GuideTest : public testing::Test {
       {{"Assets/Configs/GuideConfigs/Test.json",
         "[" +
             Join({Guide("Talk", kBubble), Guide("Click", kClick), Guide("Skip", kBubble + "," + kClick, kSkippable),
-                  Guide("Twice", kClick + "," + kClick), Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"),
-                  Guide("RecInput", kBubble),
+                  Guide("Twice", kClick + "," + kClick), Guide("Explained", kClick + "," + kBubble),
+                  Guide("Later", kBubble, R"("prerequisiteGuideId": "Talk", )"), Guide("RecInput", kBubble),
                   Guide("Low", R"({"stepType": "GuideBubble", "bubbleDrop": 800, "bubbleLines": ["one"]},)" + kBubble),
                   Guide("Confirm", R"({"stepType": "ClickTarget", "targetKey": "BtnConfirmYes"})"),
                   Guide("Gift", kGift), Guide("Card", R"({"stepType": "Knowledge", "knowledgeId": "TownTomb"})"),
@@ -159,6 +159,18 @@ TEST_F(GuideTest, TheScreenStaysDarkBetweenTwoSteps) {
   game.Tap({0, 0});
   for (int frame = 0; frame < 10; ++frame, game.Frame()) EXPECT_GT(mask.Alpha(), dark / 2) << "frame " << frame;
   EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(GuideTest, ADoubleTapLeavesNoLineUnread) {
+  GuideTarget::Bind(MakeButton({0, 0}, clicks), "Key");
+  Start("Explained");
+  for (const char* line : {"one", "two"}) {
+    game.Run(0.5);
+    game.Tap({0, 0});
+    game.Run(0.08);
+    game.Tap({0, 0});
+    EXPECT_EQ(game.TextOf("TxtBubble"), line);
+  }
 }
 
 TEST_F(GuideTest, TheOverlayStaysAboveDialogsThatOpenLater) {

@@ -210,15 +210,19 @@ Routine PnlGuide::PlayBubble(const Sprite* portrait, std::vector<std::string> li
   HideBubble();
 }
 
-// A press on the skip button is no tap: on a guide's last line it would hide the button before its release.
+// A press on the skip button is no tap: on a guide's last line it would hide the button before its release. Nor is one
+// on a line that has just come up: it is the second half of a double tap on the last one, or on what the guide pointed
+// at.
 Routine PnlGuide::WaitClick() {
+  constexpr double kDoubleTap = 0.25;
+  const double shownSince = Time::RealNow();
   const auto onSkip = [this] {
     return btnSkip && btnSkip->Active() && Screen::Bounds(*btnSkip).Contains(Input::Position());
   };
   do {
     co_await NextFrame();
     if (GuideManager::SkipRequested()) co_return;
-  } while (!Input::PressedNow() || onSkip());
+  } while (!Input::PressedNow() || onSkip() || Time::RealNow() - shownSince < kDoubleTap);
   co_await NextFrame();
 }
 
