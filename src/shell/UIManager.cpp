@@ -82,12 +82,24 @@ void RaiseLoadingScreen(Node* toast) {
   if (toast) toast->MoveToLast();
 }
 
-void LeaveVeilOf(const Node& panel) {
+const Image* VeilOf(const Node& panel) {
   const Node* node = panel.Find("Veil");
-  const Image* veil = node && node->ActiveInTree() ? node->Get<Image>() : nullptr;
+  return node && node->ActiveInTree() ? node->Get<Image>() : nullptr;
+}
+
+void LeaveVeilOf(const Node& panel) {
+  const Image* veil = VeilOf(panel);
   if (!veil) return;
   const CanvasGroup* group = panel.Get<CanvasGroup>();
   effects::LeaveVeil(panel, veil->GetColor().WithAlpha(veil->Alpha() * (group ? group->Alpha() : 1)));
+}
+
+// A panel that doesn't fade in is dark at once. With what the last one has left, the page would blink.
+void TakeLeftVeils(const Node& panel) {
+  if (!VeilOf(panel) || panel.Get<CanvasGroup>()) return;
+  for (const CanvasEnum layer : {CanvasEnum::Normal, CanvasEnum::Top})
+    for (Node* node : std::vector(UIManager::CanvasOf(layer)->Children()))
+      if (node->name == "LeftVeil") Destroy(node);
 }
 
 // The panel on top may have a node "ToastPlace", at the height where a toast covers nothing.
@@ -119,9 +131,9 @@ UIBase* UIManager::OpenNow(const std::string& uiName, Finder find) {
   const UIConfig& config = ConfigManager::GetUIConfig(uiName);
   UIBase* panel = Spawn(config, CanvasOf(config.CanvasType), find);
   manager->pnlList.push_back(panel);
-  Node* toast = ToastOf(manager->txtTellMe.Get());
-  PlaceToast(toast, manager->tellMeBattleY, manager->tellMeY);
-  RaiseLoadingScreen(toast);
+  TakeLeftVeils(panel->GetNode());
+  manager->MoveToast();
+  RaiseLoadingScreen(ToastOf(manager->txtTellMe.Get()));
   if (const AudioClip* music = AudioManager::GetUIBgm(uiName)) {
     const auto push = AudioManager::PushUIBgm(music);
     panel->Closed.Add([push] { AudioManager::PopUIBgm(push); });
@@ -158,7 +170,7 @@ void UIManager::RemoveUI(UIBase* ui) {
   if (manager) std::erase(manager->pnlList, Ref<UIBase>(ui));
   LeaveVeilOf(ui->GetNode());
   Destroy(&ui->GetNode());
-  if (manager) PlaceToast(ToastOf(manager->txtTellMe.Get()), manager->tellMeBattleY, manager->tellMeY);
+  if (manager) manager->MoveToast();
   GuideManager::TryTriggerAfterGuide(GuideEventType::PanelClosed, ui->UIName());
 }
 
@@ -283,7 +295,8 @@ void UIManager::TellMe(std::string content) {
   CanvasGroup* group = plate->Get<CanvasGroup>();
   text->SetColor(kWhite);
   if (group) group->SetAlpha(1);
-  PlaceToast(plate, manager->tellMeBattleY, manager->tellMeY);
+  manager->tellMeScene = World::Get().ActiveScene();
+  manager->MoveToast();
   plate->SetActive(true);
   plate->MoveToLast();
   const float duration = manager->tellMeDuration;
@@ -292,6 +305,11 @@ void UIManager::TellMe(std::string content) {
       Sequence().AppendInterval(duration).Append(fade.SetEase(Ease::OutFlash)).OnComplete([plate = Ref<Node>(plate)] {
         if (plate) plate->SetActive(false);
       });
+}
+
+// After panels have come or gone. A toast that outlives its scene stays where it is, or it would jump.
+void UIManager::MoveToast() {
+  if (tellMeScene == World::Get().ActiveScene()) PlaceToast(ToastOf(txtTellMe.Get()), tellMeBattleY, tellMeY);
 }
 
 Task<> UIManager::TellMeNext(std::string content) {

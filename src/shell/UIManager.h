@@ -144,6 +144,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   static Task<> FadeFromBlackWhen(bool (*ready)(), float duration);
   Image* BlackFade();
   static PnlSpCutin* CutinPanel();
+  void MoveToast();
 
   Ref<Node> mainCanvas, normalCanvas, topCanvas;
   Ref<Image> imgLoading;
@@ -153,6 +154,7 @@ class UIManager : public ManagerSingleton<UIManager> {
   float tellMeY = 0;
   std::map<CanvasEnum, Ref<Node>> canvasDict;
   std::vector<Ref<UIBase>> pnlList;
+  std::string tellMeScene;
   Tween tellMeSequence;
   float critFontScale = 1.5f;
   Ref<FloatingTextController> floatingTextController;

@@ -71,6 +71,22 @@ TEST_F(DialogsTest, ThePageDoesNotFlashBetweenADialogAndItsReward) {
   EXPECT_TRUE(game.Find("PnlItemGain"));
 }
 
+TEST_F(DialogsTest, ThePageDoesNotBlinkBetweenTwoQuestions) {
+  Node* page = Node::Create("Page", UIManager::CanvasOf(CanvasEnum::Main));
+  page->Stretch();
+  page->Add<Image>();
+  game.GetEngine().SetDrawing(true);
+  RecCommon::Confirm("要领取吗？", [] { RecCommon::Confirm("真的吗？", nullptr); });
+  game.Run(0.3);
+  const double dark = Brightness(game.GetEngine().LastFrame());
+  game.Find("BtnYes")->Get<Button>()->Click();
+  for (int frame = 0; frame < 12; ++frame) {
+    game.Frame();
+    EXPECT_NEAR(Brightness(game.GetEngine().LastFrame()), dark, 10) << "frame " << frame;
+  }
+  EXPECT_EQ(game.TextOf("RecCommon"), "真的吗？");
+}
+
 TEST_F(DialogsTest, OneButtonStandsInTheMiddle) {
   RecCommon::ConfirmSingle("背包已满。", Note("yes"));
   game.Frame();

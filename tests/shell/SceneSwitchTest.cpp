@@ -46,6 +46,12 @@ class SceneSwitchTest : public testing::Test {
   static void SwitchWithoutCover(const char* scene) {
     GameManager::SwitchScene(scene, SceneMode::Single, nullptr, false);
   }
+  std::vector<uint32_t> Pixels() {
+    const Bitmap& frame = game.GetEngine().LastFrame();
+    std::vector<uint32_t> pixels;
+    for (int y = 0; y < frame.Height(); ++y) pixels.insert(pixels.end(), frame.Row(y), frame.Row(y) + frame.Width());
+    return pixels;
+  }
   TestGame game{TestGame::Start::Empty};
 };
 
@@ -87,6 +93,23 @@ TEST_F(SceneSwitchTest, TheBrightSceneDoesNotFlashWhenADarkPanelLeadsToAnother) 
     }
     EXPECT_GT(frames, 0);
     EXPECT_FALSE(game.Find("HeldPicture"));
+  }
+}
+
+TEST_F(SceneSwitchTest, TheLastPictureStaysWhereItWasInAWindowOfAnyShape) {
+  Image* scenery = Node::Create("Scenery", UIManager::CanvasOf(CanvasEnum::Top))->Add<Image>();
+  scenery->GetNode().Stretch();
+  scenery->SetSprite("Assets/Sprites/Background/Bg_Town.png");
+  game.GetEngine().SetDrawing(true);
+  for (const auto& [width, height] : {std::pair(504, 1120), {488, 1033}, {400, 1000}, {1080, 2340}, {900, 700}}) {
+    game.GetEngine().GetWindow().Resize(width, height);
+    game.Frame();
+    const std::vector<uint32_t> last = Pixels();
+    SwitchWithoutCover("Town");
+    game.Frame();
+    ASSERT_TRUE(game.Find("HeldPicture"));
+    EXPECT_TRUE(Pixels() == last) << width << " x " << height;
+    game.Run(0.5);
   }
 }
 
@@ -137,6 +160,17 @@ TEST_F(SceneSwitchTest, APanelThatOpensTooLateIsClosed) {
   EXPECT_FALSE(UIManager::FetchPanel<PnlItemGain>());
   game.Run(0.5);
   EXPECT_TRUE(UIManager::FetchPanel<PnlItemGain>());
+}
+
+TEST_F(SceneSwitchTest, AToastStaysWhereItIsWhenTheNextScenesPanelOpens) {
+  UIManager::TellMe("提示");
+  const float y = UIManager::ShowingToast()->AnchoredPosition().y;
+  GameManager::SwitchScene("Battle");
+  game.Run(2);
+  ASSERT_TRUE(UIManager::FetchPanel<PnlItemGain>());
+  EXPECT_EQ(UIManager::ShowingToast()->AnchoredPosition().y, y);
+  UIManager::TellMe("战斗中的提示");
+  EXPECT_NE(UIManager::ShowingToast()->AnchoredPosition().y, y);
 }
 
 TEST_F(SceneSwitchTest, TheLoadingScreenCoversDialogsButNotToasts) {

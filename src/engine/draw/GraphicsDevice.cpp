@@ -316,7 +316,7 @@ void GraphicsDevice::Paint(const Commands& commands) {
 
 void GraphicsDevice::BlackenOutside(const PixelRect& kept) {
   const PixelRect all = Area();
-  body_->Clip(all);
+  body_->DrawOnCurrentLayer(all);
   for (const PixelRect& bar : {PixelRect{0, 0, kept.left, all.bottom},
                                {kept.right, 0, all.right, all.bottom},
                                {0, 0, all.right, kept.top},
@@ -343,6 +343,7 @@ Bitmap GraphicsDevice::Read() {
   Bitmap pixels(area.Width(), area.Height());
   body_->DrawOnCurrentLayer(area);
   SDL_RenderReadPixels(body_->renderer.get(), nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.Row(0), pixels.Stride() * 4);
+  SDL_SetRenderTarget(body_->renderer.get(), nullptr);  // or Area would be the layer's, also after a resize
   return pixels;
 }
 

@@ -166,10 +166,11 @@ struct Window::Body {
     return true;
   }
 
+  // Its edges are rounded as the painter rounds a picture's, or a copy of the canvas would not cover it exactly.
   raster::PixelRect CanvasArea() const {
-    const float scale = Scale();
-    const int wide = int(std::lround(canvas.x * scale)), high = int(std::lround(canvas.y * scale));
-    return raster::PixelRect{0, 0, wide, high}.Moved((Width() - wide) / 2, (Height() - high) / 2);
+    const Vec2 half = canvas * (Scale() / 2), middle{float(Width()) / 2, float(Height()) / 2};
+    const auto pixel = [](float edge) { return int(std::lround(edge)); };
+    return {pixel(middle.x - half.x), pixel(middle.y - half.y), pixel(middle.x + half.x), pixel(middle.y + half.y)};
   }
 
   void PaintBars() {
@@ -260,9 +261,12 @@ struct Window::Body {
   }
 
   bool TranslateWindow(uint8_t event, WindowEvent& to) {
-    showsLastFrame = false;
     switch (event) {
+      case SDL_WINDOWEVENT_EXPOSED:
+        showsLastFrame = false;
+        return false;
       case SDL_WINDOWEVENT_SIZE_CHANGED:
+        showsLastFrame = false;
         TakeSurface();
         to.kind = WindowEvent::Resized;
         return true;

@@ -19,7 +19,7 @@ Tween FadeIn(const Ref<T>& target, float seconds) {
 // panel, which is still fading in.
 inline void LeaveVeil(const Node& panel, Color color) {
   constexpr float kFade = 0.15f;
-  if (color.a <= 0) return;
+  if (color.a <= 0 || color.a >= 1) return;  // behind an opaque one there was no page: it would leave a black screen
   Node* node = Node::Create("LeftVeil", panel.Parent());
   node->Stretch();
   node->MoveBefore(panel);

@@ -36,6 +36,26 @@ TEST(Window, FallsBackToTheProcessorIfNoRendererStarts) {
   EXPECT_TRUE(window.ShowsLastFrame());
 }
 
+TEST(Window, ShowsItsLastFrameUntilSomethingSpoilsIt) {
+  Window window({.title = "test"});
+  WindowEvent event;
+  while (window.Next(event)) {
+  }
+  for (const auto& [what, stillShows] : {std::pair(SDL_WINDOWEVENT_LEAVE, true),
+                                         {SDL_WINDOWEVENT_FOCUS_LOST, true},
+                                         {SDL_WINDOWEVENT_EXPOSED, false},
+                                         {SDL_WINDOWEVENT_SIZE_CHANGED, false},
+                                         {SDL_WINDOWEVENT_MINIMIZED, false}}) {
+    window.Present();
+    SDL_Event change = {.type = SDL_WINDOWEVENT};
+    change.window.event = uint8_t(what);
+    SDL_PushEvent(&change);
+    while (window.Next(event)) {
+    }
+    EXPECT_EQ(window.ShowsLastFrame(), stillShows) << what;
+  }
+}
+
 // Under the test's driver the window is real to the library, if to nobody else.
 TEST(Window, HandsOutWhatThePlayerDoes) {
   Window window({.title = "test"});
