@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "data/PlayerData.h"
 #include "data/Servant.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "shell/screens/TipSkill.h"
 #include "shell/ui/GuideTarget.h"
@@ -136,6 +137,8 @@ TEST_F(PnlBattleTest, NothingComesUpUnderTheButtonThatCallsOff) {
     game.Frame();
     game.Press(*action ? game.Find(action) : Shown("InstructionController")[0]);
     game.Frame();
+    const auto layerOf = [this](const char* name) { return game.Find(name)->GetAbove<Canvas>()->Layer(); };
+    EXPECT_GE(layerOf("BtnCancel"), layerOf("BuffIcons")) << "an enemy's buffs cover it";
     const Vec2 cancel = Screen::Bounds(*game.Find("BtnCancel")).Center();
     game.Press("BtnCancel");
     game.Frame();

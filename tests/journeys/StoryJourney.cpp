@@ -60,6 +60,7 @@ class StoryJourney : public testing::Test {
       for (const char* box : {"TxtLeftContent", "TxtRightContent", "TxtCenter"})
         if (const std::string line = game->TextOf(box); !line.empty() && (read.empty() || read.back() != line)) {
           read.push_back(line);
+          EXPECT_TRUE(game->Find("PnlPrologueStory") || !game->Find("ImgGuide")) << "half covered by who says " << line;
           game->Picture(
               Format("{0}_{1}", testing::UnitTest::GetInstance()->current_test_info()->name(), 100 + read.size()));
         }

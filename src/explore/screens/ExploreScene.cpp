@@ -98,7 +98,10 @@ Task<> ExploreScene::PlayPrologueIntro() {
 }
 
 Task<> ExploreScene::PlayMonsterPrologueIntro() {
+  const Ref panel = dynamic_cast<PnlExplore*>(sceneUI.Get());
+  if (panel) panel->HideGuide();
   co_await PnlPrologueStory::PlayDialogue(PrologueScript::BuildMonsterIntro());
+  if (panel) panel->RefreshMap();
   FireEnterSceneGuide();
 }
 

@@ -103,6 +103,8 @@ void PnlExplore::RefreshMap() {
   SaveManager::MarkDirty();
 }
 
+void PnlExplore::HideGuide() { Show(imgGuide, false); }
+
 void PnlExplore::RefreshTorch() {
   ExploreData& explore = DataManager::GetExploreData();
   Show(torchRoot, explore.IsTorchLit());

@@ -34,6 +34,7 @@ class PnlExplore : public UIBase {
   void ShowMembers(const ExploreData::Party& slots);  // rebuilds the party's cells
   void RefreshMembers();
   void RefreshMap();                         // redraws everything from the run, and requests a save
+  void HideGuide();                          // until then; speakers would cover half of it
   void SetBackground(const Sprite* sprite);  // null keeps the current one
 
   // --- Steps: −1 left, 0 ahead, +1 right

@@ -61,6 +61,7 @@ Task<> PnlExplore::EnterBattle(bool isBoss) {
   const ExploreData& explore = DataManager::GetExploreData();
   Ref<PnlPrologueStory> story;
   if (isBoss && explore.IsPrologueActive()) {
+    HideGuide();
     if (explore.CurrentLevelId() == "PrologueHuman") {
       co_await PnlPrologueStory::PlayDialogue(PrologueScript::BuildHumanBossPre());
     } else if (explore.CurrentLevelId() == "PrologueMonster") {
