@@ -65,6 +65,7 @@ std::vector<Sound> Make(const Effect& effect) {
   wave.erase(wave.begin(), std::find_if(wave.begin(), wave.end(), heard));
   wave.resize(std::min(wave.size(), Samples(effect.longest)));
   sound.Fade(0.001f, std::min(0.3f, sound.Seconds() / 4));
+  wave.resize(wave.size() + Samples(0.02f));  // SDL_mixer loses the last 16 ms when it resamples: a click would click
 
   std::vector<Sound> channels{std::move(sound)};
   Even(channels, kEffectLoudness * Gain(effect.louder), 0.2f, 150, kEffectPeak);

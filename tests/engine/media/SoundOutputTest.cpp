@@ -112,6 +112,17 @@ TEST_F(SoundOutputTest, ShortAndLongClipsAndFeedsAreMixed) {
   output->Remove(hum);
 }
 
+TEST_F(SoundOutputTest, AButtonsClickIsHeardToItsEnd) {
+  const AudioClip* click = Assets::Load<AudioClip>("Assets/Audio/Sound/Click.ogg");
+  ASSERT_TRUE(click);
+  const size_t from = Written();
+  output->Play(1, *click, 1, false);
+  std::vector<int16_t> samples = Samples(from, SoundOutput::kRate);
+  while (!samples.empty() && samples.back() == 0) samples.pop_back();
+  ASSERT_FALSE(samples.empty());
+  EXPECT_LT(std::abs(int(samples.back())), 400) << "it breaks off";
+}
+
 TEST_F(SoundOutputTest, MusicGoesOnWhereItWasStopped) {
   constexpr size_t kSecond = SoundOutput::kRate * 2, kPart = kSecond / 100;  // in samples
   const AudioClip* music = Assets::Load<AudioClip>("Assets/Audio/Music/Title.ogg");
